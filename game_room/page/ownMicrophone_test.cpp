@@ -4,6 +4,7 @@
 #include "local_service/GameService.h"
 #include "local_service/UnsteadyLine.h"
 #include "local_service/attach.h"
+#include "local_service/core/wayTo.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/games/blind_date/blindDate.h"
 #include "local_service/games/couple_show/coupleShow.h"
@@ -300,6 +301,46 @@ TEST_F(OwnMicrophone, staysClosedInTheHutOnWhichHeTaps) {
   phone.advance(2);
   ASSERT_TRUE(phone.shows("0/1314")) << "the hut";
   EXPECT_FALSE(isOpen());
+}
+
+// A round keeps his seat while he looks into two other rooms, and its host lets all speak meanwhile.
+TEST_F(OwnMicrophone, staysClosedOnTheSeatThatWaitsForHim) {
+  const std::string& me = phone.host.user.id;
+  service::Room& show = *service->room("1023");
+  const service::SeatPlace any{show.seats().gameFlag(), 0};
+  const auto jump = [this](const char* room) {
+    phone.host.events.post("close_wolfgame_room", eventMessage(Value::map({{"msg", service::wayTo(room)}})));
+    phone.advance(2);
+    if (phone.shows("前往")) phone.tap("前往");
+    phone.advance(2);
+  };
+  for (const bool asks : {false, true}) {
+    for (const bool isOver : {false, true}) {
+      SCOPED_TRACE(std::string(asks ? "asked before he leaves it" : "by a link") + (isOver ? ", after the round" : ""));
+      enter("1023");
+      ASSERT_TRUE(show.sit(me, any));
+      show.enterStage(1);
+      phone.advance(1);
+      phone.tap({303, 787});  // its button
+      phone.advance(1);
+      ASSERT_FALSE(isOpen());
+      for (const char* other : {"1018", "1001"}) asks ? jump(other) : enter(other);
+      ASSERT_TRUE(service->room("1001")->find(me) && show.seats().isKeptFor(me));
+      show.switchMicrophones({me}, service::MediaOpen);
+      if (isOver) show.enterStage(0), show.freeKeptSeats();
+      enter("1023");
+      if (isOver) {
+        show.seats().put(show.find(me), *show.seats().free(any));  // his phone only hears of it with the whole record
+        show.game->sync();
+        phone.advance(1);
+      }
+      EXPECT_EQ(isOpen(), isOver);
+      phone.page().close();
+      phone.advance(1);
+      show.enterStage(0);
+      show.freeKeptSeats();
+    }
+  }
 }
 
 TEST_F(OwnMicrophone, isNotInALockedRoomAfterACall) {

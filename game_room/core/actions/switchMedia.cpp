@@ -93,37 +93,42 @@ void switchOwnCamera(const RoomContext& room, bool on) { change(room, Camera, on
 
 namespace {
 
-constexpr std::string_view LeftMicrophone = "kxwolf_left_microphone", LeftOpen = " open", LeftClosed = " closed";
-std::string leftMicrophone(const RoomContext& room, bool open) {
-  return room.store().getRoomId().append(open ? LeftOpen : LeftClosed);
+constexpr std::string_view OpenMicrophone = "kxwolf_open_microphone";  // the room of the latest one that was left open
+
+std::string closedMicrophone(const RoomContext& room, const RoomId& there) {
+  return "kxwolf_closed_microphone " + room.bridge().getCurrentKanuId() + " " + there;
+}
+
+std::string take(const KXWolfBridge& app, std::string_view note) {
+  const std::string left = app.getBusinessDataFromNative(note).value_or("");
+  if (!left.empty()) app.setBusinessDataToNative(note, "");
+  return left;
 }
 
 }  // namespace
 
 void rememberOwnMicrophone(const RoomContext& room) {
-  const bool isOpen = ownMedia(room).microphone, isKnown = isOpen || room.running.sound->own.hasClosedMicrophone();
-  room.bridge().setBusinessDataToNative(LeftMicrophone, isKnown ? leftMicrophone(room, isOpen) : "");
+  const RoomId here = room.store().getRoomId();
+  room.bridge().setBusinessDataToNative(OpenMicrophone, ownMedia(room).microphone ? here : "");
+  keepMicrophoneClosedIn(room, here);
 }
 
-void keepMicrophoneClosedIn(const RoomContext& room, const RoomId& next) {
+void keepMicrophoneClosedIn(const RoomContext& room, const RoomId& there) {
   if (room.running.sound && room.running.sound->own.hasClosedMicrophone())
-    room.bridge().setBusinessDataToNative(LeftMicrophone, next + std::string(LeftClosed));
+    room.bridge().setBusinessDataToNative(closedMicrophone(room, there), "1");
 }
 
 void forgetOpenMicrophone(const RoomContext& room) {
   const auto& hasWindow = room.host().wolf.hasFloat;
-  if (!hasWindow || hasWindow()) return;
-  const std::string left = room.bridge().getBusinessDataFromNative(LeftMicrophone).value_or("");
-  if (left.ends_with(LeftOpen)) room.bridge().setBusinessDataToNative(LeftMicrophone, "");
+  if (hasWindow && !hasWindow()) take(room.bridge(), OpenMicrophone);
 }
 
 void restoreOwnMicrophone(const RoomContext& room) {
-  const std::string left = room.bridge().getBusinessDataFromNative(LeftMicrophone).value_or("");
-  if (left.empty()) return;
-  room.bridge().setBusinessDataToNative(LeftMicrophone, "");
-  const bool open = left == leftMicrophone(room, true);
-  if (!open && left != leftMicrophone(room, false)) return;
+  const RoomId here = room.store().getRoomId();
+  const bool open = take(room.bridge(), OpenMicrophone) == here;
+  const bool isClosed = !take(room.bridge(), closedMicrophone(room, here)).empty();
   const OwnSeat seat = ownSeat(room);
+  if ((!open && !isClosed) || seat == OwnSeat{}) return;  // no seat has waited for him
   const bool isOther = seat.microphone == (open ? CloseSound : OpenSound);
   if (isOther && seat.kind != OwnSeat::None && !seat.hasButton) return switchOwnMicrophone(room, open);
   room.running.sound->own.wantMicrophone(open);

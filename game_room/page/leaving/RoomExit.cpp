@@ -89,7 +89,10 @@ void RoomExit::setupWindowCallBack() {
     m_uses.room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "backKeyPressed");
   });
   m_uses.room.events().on<LeaveRoom>(m_life, [this](const LeaveRoom& how) {
-    if (!m_uses.state.hadDestroy) rememberWords(m_uses.room, m_quitType);
+    if (!m_uses.state.hadDestroy) {
+      keepMicrophoneClosedIn(m_uses.room, m_uses.room.store().getRoomId());
+      rememberWords(m_uses.room, m_quitType);
+    }
     destroy({how.favorite.value_or(0), how.leaveReason.value_or(0)});
   });
 }
