@@ -318,6 +318,40 @@ TEST_F(WaysTest, fromATaskIntoARoomAndBack) {
   EXPECT_TRUE(hasDot());
 }
 
+// Where he is he can play and give, too, and nobody asks whether he leaves.
+TEST_F(WaysTest, fromTheMallBackToHisSeat) {
+  const std::string& me = phone.host.user.id;
+  const Value hut = Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", "1012"}});
+  const struct {
+    const char *id, *title;
+    Value more;
+  } rooms[] = {{"1018", "围炉夜话"}, {"1001", "星夜闲聊"}, {"1013", "zire", hut}};
+  for (const auto& [id, title, more] : rooms) {
+    for (const auto& [first, then] : {std::pair{"积分任务", "去玩"}, {"300", "去房间送礼"}}) {
+      SCOPED_TRACE(std::string(id) + " " + then);
+      service::Room& room = *service->room(id);
+      phone.host.navigator.open(service::wayTo(id, more));
+      phone.advance(3);
+      const bool sits = room.sit(me, {room.seats().gameFlag(), 0});
+      ASSERT_EQ(sits, !room.isHut());
+      phone.advance(1);
+      phone.open("DavoRureHall.vela", Value::map({{"entry", "scoreMallPage"}}));
+      phone.advance(3);
+      tap(first);
+      tap(then);
+      phone.advance(3);
+      EXPECT_TRUE(phone.shows(title));
+      EXPECT_FALSE(phone.shows("您正在麦上，是否跳转前往？"));
+      EXPECT_TRUE(room.find(me) && bool(room.seats().find(me)) == sits);
+      while (!phone.host.navigator.pages().empty()) {
+        phone.page().close();
+        phone.advance(1);
+      }
+    }
+  }
+  EXPECT_THAT(phone.toasts, testing::Contains("您已在当前房间"));
+}
+
 TEST_F(WaysTest, fromALinkToSomebodysCard) {
   phone.open("DavoRureHall.vela");
   phone.advance(3);

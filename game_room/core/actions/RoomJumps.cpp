@@ -130,6 +130,13 @@ void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
   });
 }
 
+// Whoever names no room may have tapped on a page above this one, and wants to come here.
+void stayHere(RoomContext& room, const Jump& jump, double delay) {
+  const auto say = [&room] { room.page().toast(HereAlready, isSmallRoom(room) ? 1 : 2); };
+  if (jump.roomId.empty() && !isOnTop(room.page())) return uncover(room, delay, say);
+  room.page().post(room.life(), say);
+}
+
 // An earlier jump leads on only if it has left the room, too: otherwise it may still ask whether to leave.
 void leaveAndOpen(RoomContext& room, const Jump& jump, double delay) {
   const bool wasHere = !hasLeft(room);
@@ -177,8 +184,7 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
     case JumpRoad::Nowhere: return;
     case JumpRoad::Blank:
       return room.page().post(room.life(), [&room] { KZToast(room.page(), HereAlready, {.seconds = 2}); });
-    case JumpRoad::SameRoom:
-      return room.page().post(room.life(), [&room] { room.page().toast(HereAlready, isSmallRoom(room) ? 1 : 2); });
+    case JumpRoad::SameRoom: return stayHere(room, jump, delay);
     case JumpRoad::BigRoom: return jumptoBigRoom(room, jump, delay);
     case JumpRoad::SmallRoom:
       keepMicrophoneClosedIn(room, paramsOf(jump.gotoText)["roomid"].text());

@@ -5,6 +5,7 @@
 #include "local_service/answers/hall/mall.h"
 #include "local_service/answers/operations.h"
 #include "local_service/core/wayTo.h"
+#include "local_service/room/Room.h"
 #include "local_service/town/Friends.h"
 #include "local_service/town/Rooms.h"
 
@@ -72,8 +73,12 @@ Answer showMall(const Request& request) {
                       {"goods", mall["goods"].clone()}})};
 }
 
-// Where gifts are given.
-std::string roomGoto() { return wayTo("1001"); }
+// Where gifts are given. Whoever is in a room or hut stays there.
+std::string roomGoto(const Request& request) {
+  const Room* here = request.rooms.visitedBy(request.me());
+  if (!here || !here->isHut()) return wayTo(here ? here->id() : "1001");
+  return wayTo(here->id(), Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", here->info()["parent"]}}));
+}
 
 Answer checkGift(const Request& request) {
   enum Check : int { SoldOut = 1, GiveFirst, MayTake };
@@ -82,7 +87,7 @@ Answer checkGift(const Request& request) {
   const Check check = gift["num"].num() <= 0                              ? SoldOut
                       : find(mall.part("tasks"), Give)["nums"].num() == 0 ? GiveFirst
                                                                           : MayTake;
-  return {Value::map({{"type", int(check)}, {"goto_url", roomGoto()}})};
+  return {Value::map({{"type", int(check)}, {"goto_url", roomGoto(request)}})};
 }
 
 Answer takeGift(const Request& request, Record gift, std::int64_t count) {
@@ -99,7 +104,7 @@ Answer takeGift(const Request& request, Record gift, std::int64_t count) {
                       {"my_points", mall["points"]},
                       {"balance", gift["balance"]},
                       {"num", gift["num"]},
-                      {"goto_url", roomGoto()}})};
+                      {"goto_url", roomGoto(request)}})};
 }
 
 Answer exchange(const Request& request) {
@@ -133,7 +138,7 @@ Answer claim(const Request& request) {
 
 Answer listTasks(const Request& request) {
   Record tasks = tasksOf(mallOf(request), request.rooms);
-  find(tasks, Give).set("goto_url", roomGoto());
+  find(tasks, Give).set("goto_url", roomGoto(request));
   return {Value::map({{"tasks", tasks.clone()}})};
 }
 
