@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QKeyEvent>
 #include <QTemporaryDir>
 #include <filesystem>
 #include <fstream>
@@ -14,6 +15,7 @@
 #include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
+#include "desktop/PhoneWindow.h"
 #include "desktop/QtTest.h"
 #include "game_hall/pages.h"
 #include "game_room/pages.h"
@@ -22,6 +24,7 @@
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostImChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostVolumeControl.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -101,6 +104,28 @@ TEST_F(LocalServiceTest, letsAPersonVisitARoom) {
   visit.tap("说点什么").wait(0.3).type("晚上好").tap("发送").wait(0.3).waitFor("晚上好");
   visit.back().waitFor("确定").tap("确定");
   EXPECT_TRUE(waitFor([&] { return !phone.host.navigator.top(); }));
+}
+
+// The program ends, and begins anew. The hall then offers to switch the messages on.
+TEST_F(LocalServiceTest, leavesAPhoneAsQuietAsItsUserWantsIt) {
+  const QTemporaryDir folder;
+  const std::string address = service.address();
+  for (const bool isNextDay : {false, true}) {
+    DesktopPhone his{{.folder = folder.path().toStdString()}};
+    hall::addGameHallPages(his.host, {.game = address, .unions = address, .app = address, .resources = address});
+    his.clock.act([&] { openKnownPage(his.host, "hall"); });
+    PhoneVisit visit(his, {}, {});
+    if (isNextDay) {
+      EXPECT_NEAR(his.host.volume.get(), 0.4, 1e-9);
+      EXPECT_NO_THROW(visit.waitFor("开启消息通知"));
+      break;
+    }
+    PhoneWindow window(his);
+    QKeyEvent quieter(QEvent::KeyPress, Qt::Key_VolumeDown, {});
+    QApplication::sendEvent(&window, &quieter);
+    visit.waitFor("进房看看").wait(0.5).back().wait(0.5);
+    visit.tapPicture("more_dark").wait(0.5).tap("消息提醒").wait(0.5);
+  }
 }
 
 TEST_F(LocalServiceTest, letsAPersonSeeHowTheHallGreetsHim) {

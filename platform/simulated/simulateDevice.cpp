@@ -17,6 +17,7 @@
 #include "platform/services/HostPermissions.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostVolumeControl.h"
+#include "platform/services/TextStore.h"
 #include "platform/simulated/Offer.h"
 #include "platform/simulated/simulateServices.h"
 #include "platform/values/Json.h"
@@ -79,32 +80,28 @@ void simulateCamera(Host& host, const Offer& offer) {
 }
 
 void simulateVolume(Host& host, const Offer& offer) {
-  struct Volume {
-    double now = 0.5;
-    bool watched = false;
-  };
-  const auto volume = std::make_shared<Volume>();
-  offer(host.volume.get, "volume.get", [volume] { return volume->now; });
-  offer(host.volume.set, "volume.set volume", [volume, &host](double now) {
-    volume->now = std::clamp(now, 0., 1.);
-    if (volume->watched) host.events.post("NTF_SYSTEM_VOLUMN_DID_CHANGE", eventMessage({}, ScriptSide, NativeSide));
+  constexpr std::string_view Volume = "phone_volume";
+  const auto isWatched = std::make_shared<bool>(false);
+  offer(host.volume.get, "volume.get", [&host] { return Value(host.preferences.get(Volume, "0.5")).num(); });
+  offer(host.volume.set, "volume.set volume", [isWatched, &host](double now) {
+    host.preferences.set(Volume, Value(std::clamp(now, 0., 1.)).text());
+    if (*isWatched) host.events.post("NTF_SYSTEM_VOLUMN_DID_CHANGE", eventMessage({}, ScriptSide, NativeSide));
   });
   // A room may end after the next one has begun, so that its end changes nothing. It hears no events any more.
-  offer(host.volume.watch, "volume.watch on", [volume](bool on) { volume->watched = volume->watched || on; });
+  offer(host.volume.watch, "volume.watch on", [isWatched](bool on) { *isWatched = *isWatched || on; });
 }
 
 // Answers as {"ec": 0, "result": 1, "data": {"52": 1}}. A page that doesn't tell the person itself asks for an alert.
 void simulateNotifySwitch(Host& host, const Offer& offer) {
-  const auto off = std::make_shared<Record>(Value::map());  // by the id of the business
-  offer(host.notify.get, "notify.get", [off](const Value& business) {
-    return toJson(Value::map({{"switch", off->has(business["business_id"].text()) ? 0 : 1}}));
+  const auto key = [](const Value& business) { return "phone_notify " + business["business_id"].text(); };
+  offer(host.notify.get, "notify.get", [&host, key](const Value& business) {
+    return toJson(Value::map({{"switch", Value(host.preferences.get(key(business), "1")).whole()}}));
   });
-  const auto turnTo = [&host, off](int state) {
-    return [&host, off, state](const Value& business, const LifeSign& owner, HostNotifySwitch::Answer answer) {
-      const std::string id = business["business_id"].text();
-      off->set(id, state == 0 ? Value(true) : Value());
+  const auto turnTo = [&host, key](int state) {
+    return [&host, key, state](const Value& business, const LifeSign& owner, HostNotifySwitch::Answer answer) {
+      host.preferences.set(key(business), std::to_string(state));
       if (business["needAlert"] == 1) host.navigator.toast(state == 0 ? "消息提醒已关闭" : "消息提醒已开启");
-      const Value data = Value::map({{id, state}});
+      const Value data = Value::map({{business["business_id"].text(), state}});
       answerLater(host, owner, std::move(answer), toJson(Value::map({{"ec", 0}, {"result", 1}, {"data", data}})));
     };
   };
