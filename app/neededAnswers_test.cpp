@@ -27,7 +27,7 @@ const NeededAnswer AnswersNeeded[] = {
      R"({"roomid": "1001"})",
      "v2/wolf/room/extraInfo",
      {"@set", "福利中心"},
-     "[福利中心|url"},
+     "scoreMallPage"},
     {"red_packets",
      "KXWolfMain.vela",
      R"({"roomid": "1001"})",

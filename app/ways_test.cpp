@@ -352,6 +352,21 @@ TEST_F(WaysTest, fromTheMallBackToHisSeat) {
   EXPECT_THAT(phone.toasts, testing::Contains("您已在当前房间"));
 }
 
+TEST_F(WaysTest, fromTheNewsOfATaskToItsReward) {
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  for (int gift = 0; gift < 3; ++gift) {
+    phone.host.events.post("davo_rure_send_gift",
+                           eventMessage(parseJson(R"({"app_id": 2033, "to_kanuid": "2", "gift_id": 1, "count": 1})")));
+    phone.advance(1);
+  }
+  tap("积分任务完成了，去领取奖励吧");
+  phone.advance(2);
+  ASSERT_TRUE(phone.shows("积分任务"));
+  tap("积分任务");
+  EXPECT_TRUE(phone.shows("3/3") && phone.shows("领取"));
+}
+
 TEST_F(WaysTest, fromALinkToSomebodysCard) {
   phone.open("DavoRureHall.vela");
   phone.advance(3);
