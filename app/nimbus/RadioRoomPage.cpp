@@ -85,6 +85,7 @@ RadioRoomPage::RadioRoomPage(PageHost& page, const NimbusSettings& settings, std
   if (m_radio->room) m_radio->room->giveWay();
   m_radio->room = this;
   enter();
+  page.window().goesOn = [this] { return isHosting(); };
   page.window().onBackKey(m_life, [this] { m_field->isFocused() ? m_field->hideKeyboard() : leave(); });
   page.window().onAppear(m_life, [this] { m_nimbus.player().quit(); });  // nobody talks over the host
   m_nimbus.host().events.on("KEY_NIM_FM_MESSAGE_TA", m_life, [this](const Value& message) {

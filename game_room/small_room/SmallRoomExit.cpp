@@ -38,6 +38,7 @@ SmallRoomExit::~SmallRoomExit() = default;
 
 void SmallRoomExit::listen() {
   PageWindow& window = m_page.room.page().window();
+  window.goesOn = [this] { return !m_page.state.hadDestroy; };
   window.onDestroy(m_life, [this] { destroy(0); });
   window.onBackKey(m_life, [this] { m_page.room.page().post(m_life, [this] { showCloseAlertView(); }); });
   m_page.room.events().on<LeaveRoom>(m_life, [this](const LeaveRoom& how) {

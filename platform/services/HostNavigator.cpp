@@ -132,12 +132,15 @@ struct HostNavigator::State {
     finish(std::move(gone));
   }
 
-  // Pages in which somebody has written something go below this one, and the others close. The top page goes last, so
-  // that people see one page leave and not many.
+  // Pages that go on, or in which somebody has written something, go below this one, and the others close. The top page
+  // goes last, so that people see one page leave and not many.
   void uncover(const PageHost& page) {
     const auto place = std::ranges::find(pages, &page, &PagePtr::get);
     if (place == pages.end()) return;
-    const auto stays = [&page](const PagePtr& each) { return each.get() != &page && holdsWords(each->window()); };
+    const auto stays = [&page](const PagePtr& each) {
+      PageWindow& window = each->window();
+      return each.get() != &page && (holdsWords(window) || (window.goesOn && window.goesOn()));
+    };
     const PageAnimation animation = stays(pages.back()) ? PageAnimation::None : PageAnimation::Default;
     const auto uncovered = std::stable_partition(place, pages.end(), stays);
     std::vector<PageHost*> above;

@@ -49,7 +49,8 @@ class HostNavigator {
   void close(PageAnimation animation = PageAnimation::Default);  // the page that is on top now
   void close(PageHost& page, PageAnimation animation = PageAnimation::Default);
   void removePage(std::string_view script);  // the uppermost of that name, wherever it lies
-  // Brings an open page to the top: those above it close. One with words in a field stays open below it.
+  // Brings an open page to the top: those above it close. One with words in a field stays open below it, and so does
+  // one that goes on.
   void popTo(std::string_view script);
 
   // Call it when the phone has another screen, as when it is unfolded. Pages that reached up to its top still do.

@@ -71,6 +71,10 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void leavesOthersInSight() { m_isCard = true; }
   bool isCard() const { return m_isCard; }
 
+  // True while something goes on here that would end with the page, such as a show that its user hosts: `popTo` leaves
+  // the page open.
+  std::function<bool()> goesOn;
+
   // Views above all others: dialogs, then the spinner and the questions above it, then toasts.
   enum class Above : std::uint8_t { Dialog, Loading, Toast };
   HostView& above(Above layer);

@@ -77,6 +77,7 @@ RoomExit::~RoomExit() = default;
 
 void RoomExit::setupWindowCallBack() {
   PageWindow& window = m_uses.room.page().window();
+  window.goesOn = [&room = m_uses.room] { return isKnownHere(room); };
   window.onAppear(m_life, [this] { appeared(); });
   window.onDisappear(m_life, [this] { disappeared(); });
   window.onDestroy(m_life, [this] {
