@@ -81,7 +81,11 @@ class MessageRow {
 RadioRoomPage::RadioRoomPage(PageHost& page, const NimbusSettings& settings, std::shared_ptr<Radio> radio)
     : m_nimbus(page, settings), m_radio(std::move(radio)) {
   build();
-  if (m_radio->room && m_radio->room->callHostBack()) return;
+  if (m_radio->room && m_radio->room->isHosting()) {
+    page.close();  // first, as it may bear the same name as his own show
+    m_radio->room->callHostBack();
+    return;
+  }
   if (m_radio->room) m_radio->room->giveWay();
   m_radio->room = this;
   enter();
@@ -281,12 +285,7 @@ bool RadioRoomPage::isHosting() const {
 
 bool RadioRoomPage::callHostBack() {
   if (!isHosting()) return false;
-  HostNavigator& navigator = m_nimbus.host().navigator;
-  bool isAbove = false;
-  for (const auto& page : navigator.pages()) {  // the top one last, so that people see one page leave
-    if (isAbove) navigator.close(*page);
-    isAbove = isAbove || page.get() == &m_nimbus.page();
-  }
+  m_nimbus.host().navigator.popTo(m_nimbus.page().window().scriptUrl());
   m_nimbus.page().toast("你正在主持这档节目");
   return true;
 }

@@ -399,6 +399,26 @@ TEST_F(RadioRoomTest, nobodyIsInTwoShows) {
   }
 }
 
+// The page that a link opens bears the same name as that of his own show.
+TEST_F(RadioRoomTest, whoeverIsCalledBackToHisShowFindsHisWordsBelowIt) {
+  const Value show = service->answer("v4/nimbus/radio/room/create", Value::map({{"title", "Late"}, {"desc", "songs"}}));
+  phone.open("goto_nimbus_radio_room", Value::map({{"roomId", show["data"]["roomId"]}}));
+  phone.advance(3);
+  phone.open("FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
+  phone.advance(1);
+  phone.find<HostEditText>()->showKeyboard();
+  phone.advance(0.5);
+  phone.type("half a comment");
+  phone.open("goto_nimbus_radio_room", Value::map({{"roomId", "fm1001"}}));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("你正在主持"));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("songs"));
+  phone.page().close();
+  phone.turn();
+  EXPECT_TRUE(phone.shows("half a comment"));
+}
+
 TEST_F(RadioRoomTest, aNewShowOpensAlsoWhenItsEditorHasGone) {
   tap("收听");
   phone.open("NimbusFeedMsgPage.vela");
