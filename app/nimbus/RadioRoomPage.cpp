@@ -93,7 +93,10 @@ RadioRoomPage::RadioRoomPage(PageHost& page, const NimbusSettings& settings, std
   page.window().onBackKey(m_life, [this] { m_field->isFocused() ? m_field->hideKeyboard() : leave(); });
   page.window().onAppear(m_life, [this] { m_nimbus.player().quit(); });  // nobody talks over the host
   m_nimbus.host().events.on("KEY_NIM_FM_MESSAGE_TA", m_life, [this](const Value& message) {
-    m_field->text('@' + payloadOf(message)["userName"].text() + ' ' + m_field->text()).showKeyboard();
+    const std::string line = '@' + payloadOf(message)["userName"].text() + ' ' + m_field->text();
+    warnOfLength(m_nimbus, line, LongestLine + 1);
+    if (characterCount(line) <= LongestLine) m_field->text(line);
+    m_field->showKeyboard();
   });
   m_nimbus.host().events.on("EVENT_FM_VOTE_RESULT", m_life, [this](const Value& message) {
     say(parseJson(payloadOf(message)["msg"].text())["text"].text());

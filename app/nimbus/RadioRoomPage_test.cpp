@@ -89,6 +89,26 @@ TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
   EXPECT_EQ(depth(), 1u);
 }
 
+TEST_F(RadioRoomTest, aNameForWhichThereIsNoRoomCutsNothingOff) {
+  constexpr std::string_view Host = "二十二点的晚安";
+  const std::string fits(60 - std::string("@ ").size() - 7, 'x'), isLonger = fits + 'y';
+  tap("收听");
+  for (const std::string& line : {fits, isLonger}) {
+    phone.find<HostEditText>()->text("").showKeyboard();
+    phone.advance(0.5);
+    phone.type(line);
+    phone.back();  // the keyboard
+    phone.advance(0.5);
+    phone.toasts.clear();
+    tap(Host);
+    tap("@TA");
+    const std::string named = "@" + std::string(Host) + " " + line;
+    EXPECT_EQ(phone.find<HostEditText>()->text(), line == fits ? named : line);
+    EXPECT_THAT(phone.toasts, testing::ElementsAre("已达到最大字数限制"));
+    EXPECT_TRUE(phone.window().typing()) << "he goes on writing";
+  }
+}
+
 TEST_F(RadioRoomTest, aTapBesideTheFieldEndsTheWriting) {
   constexpr std::string_view HostsWords = "把没说出口的惦记，写成一句话，我念给你听。", Title = "给远方的人留一碗汤圆";
   tap("收听", 2);
