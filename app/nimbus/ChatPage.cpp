@@ -130,17 +130,18 @@ void ChatPage::buildFoot() {
     m_field->text("");
     if (text.empty()) return;
     m_chats->say(m_userId, text);
+    m_table->scrollToEnd(true);
   });
   offerUnsent();
-  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [this](bool) {
-                                             m_nimbus.page().post(m_life, [this] { makeRoom(); });
+  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [this](bool isUp) {
+                                             m_nimbus.page().post(m_life, [this, isUp] { makeRoom(isUp); });
                                            }});
 }
 
 // The latest words stay in sight above the line that rides on the keyboard.
-void ChatPage::makeRoom() {
+void ChatPage::makeRoom(bool isWriting) {
   m_table->contentInset({0, 0, 0, m_table->frameInWindow().bottom() - m_foot->frame().y});
-  m_table->scrollToEnd(true);
+  if (isWriting || m_table->isAtEnd()) m_table->scrollToEnd(true);
 }
 
 void ChatPage::listen() {
@@ -181,9 +182,10 @@ void ChatPage::offerUnsent() {
 }
 
 void ChatPage::showLatest() {
+  const bool follows = m_table->isAtEnd(40);
   showLines();
   offerUnsent();
-  m_table->scrollToEnd(true);
+  if (follows) m_table->scrollToEnd(true);
   if (m_isInSight) m_chats->read(m_userId);  // also below a card
 }
 

@@ -22,7 +22,7 @@ class ChatPage final : public Page {
  private:
   void build();
   void buildFoot();
-  void makeRoom();
+  void makeRoom(bool isWriting);
   void listen();
   void askWho();
   void show(const Value& profile);

@@ -14,6 +14,7 @@
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostEditText.h"
+#include "platform/views/HostTableView.h"
 #include "platform/views/TextTarget.h"
 
 namespace kx {
@@ -219,6 +220,33 @@ TEST_F(ChatPageTest, theLatestWordsStayInSightWhenThePhoneIsFolded) {
   phone.unfold({375, 667});
   phone.advance(1);
   EXPECT_TRUE(phone.shows("line9"));
+}
+
+TEST_F(ChatPageTest, whoeverReadsOlderWordsIsLeftThere) {
+  open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+  tap("说点什么…");
+  for (int line = 1; line <= 12; ++line) send("line" + std::to_string(line));
+  const auto& words = *phone.find<HostTableView>();
+  const auto sayAndReadOlder = [&](std::string_view text) {
+    phone.type(text);
+    phone.window().typing()->press(EditKey::Return);
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows(text)) << "he sees what he says";
+    phone.drag({187, 100}, {187, 350});
+    phone.advance(0.5);
+    ASSERT_FALSE(words.isAtEnd(100));
+  };
+  sayAndReadOlder("one");
+  phone.advance(3);
+  EXPECT_FALSE(words.isAtEnd(100)) << "when he is answered";
+  phone.back();
+  phone.advance(1);
+  EXPECT_FALSE(words.isAtEnd(100)) << "when the keyboard goes";
+  phone.find<HostEditText>()->showKeyboard();
+  phone.advance(1);
+  EXPECT_TRUE(words.isAtEnd()) << "whoever writes sees the latest";
+  sayAndReadOlder("two");
+  sayAndReadOlder("three");
 }
 
 TEST_F(ChatPageTest, whoIsNotHeardIsTold) {

@@ -176,6 +176,7 @@ void RadioRoomPage::buildFoot() {
       m_unsent.keep({text});
       offerUnsent();
     });
+    m_table->scrollToEnd(true);
   });
   m_queue = row.add<HostView>().size(40, 40).corner(20).background(white(0.1)).gone();
   m_queue->onTap([this] { open("FMShangMaiPage.vela", Value::map({{"roomId", m_live["roomId"]}})); });
@@ -183,9 +184,9 @@ void RadioRoomPage::buildFoot() {
   m_waiting = addNightText(*m_queue, "", 10, 1, Weight::Bold).padding({5, 1, 5, 1}).corner(7).background(Alarm);
   m_waiting->right(-2).top(-2);
   const auto placeSpeakersSoon = [this] { m_nimbus.page().post(m_life, [this] { placeSpeakers(); }); };
-  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [=, this](bool) {
+  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [=, this](bool isUp) {
                                              placeSpeakersSoon();
-                                             m_nimbus.page().post(m_life, [this] { makeRoom(); });
+                                             m_nimbus.page().post(m_life, [this, isUp] { makeRoom(isUp); });
                                            }});
   window.onSizeChanged(m_life, [=, this](Size) {
     placeSpeakersSoon();
@@ -201,9 +202,9 @@ void RadioRoomPage::placeSpeakers() {
 }
 
 // The latest messages stay in sight above the line that rides on the keyboard.
-void RadioRoomPage::makeRoom() {
+void RadioRoomPage::makeRoom(bool isWriting) {
   m_table->contentInset({0, 0, 0, m_table->frameInWindow().bottom() - m_foot->frame().y});
-  m_table->scrollToEnd(true);
+  if (isWriting || m_table->isAtEnd()) m_table->scrollToEnd(true);
 }
 
 void RadioRoomPage::show(const Value& live) {

@@ -38,7 +38,7 @@ class RadioRoomPage final : public Page {
   void build();
   void buildFoot();
   void placeSpeakers();
-  void makeRoom();
+  void makeRoom(bool isWriting);
   void show(const Value& live);
   void showMessages(const Value& messages);
   void showPeople(const Value& live);

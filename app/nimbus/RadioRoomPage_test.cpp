@@ -142,6 +142,24 @@ TEST_F(RadioRoomTest, whoeverReadsTheLatestWordsGoesOnReadingThem) {
   messages.scrollTo(0, false);
   phone.advance(30);
   EXPECT_FALSE(messages.isAtEnd(40)) << "whoever reads older ones is left alone";
+
+  const auto write = [&] {
+    phone.find<HostEditText>()->showKeyboard();
+    phone.advance(1);
+    EXPECT_TRUE(messages.isAtEnd(40)) << "whoever writes sees the latest";
+    phone.drag({187, 200}, {187, 340});
+    phone.advance(1);
+    ASSERT_FALSE(messages.isAtEnd(40));
+  };
+  write();
+  phone.back();  // the keyboard
+  phone.advance(1);
+  EXPECT_FALSE(messages.isAtEnd(40)) << "nor does the keyboard take him away when it goes";
+  write();
+  phone.type("hello");
+  phone.window().typing()->press(EditKey::Return);
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("hello"));
 }
 
 TEST_F(RadioRoomTest, whoeverComesBackFindsTheShowFurtherOn) {
