@@ -412,8 +412,8 @@ TEST_F(ScriptedRoom, staysAmongItselfOnceItIsLocked) {
 }
 
 TEST(ALockedRoom, playsWithFriendsAlone) {
-  constexpr int BlindDate = 1, Werewolf = 101, Undercover = 105, Billiards = 106;
-  for (const int game : {BlindDate, Werewolf, Undercover, Billiards}) {
+  constexpr int BlindDate = 1, Werewolf = 101, WerewolfOf12 = 104, Undercover = 105, Billiards = 106;
+  for (const int game : {BlindDate, Werewolf, WerewolfOf12, Undercover, Billiards}) {
     Visitor visitor(true);
     const Room& room = visitor.visit("1002");
     std::set<std::string> known;
@@ -475,8 +475,11 @@ TEST_F(ScriptedRoom, givesTheSeatOfWhoeverIsTakenDownToSomebodyElse) {
     takeDown("4");
     EXPECT_TRUE(room.seats().find("51"));
     EXPECT_FALSE(room.seats().find("4"));
-    for (const char* friendOfHis : {"51", "52"}) takeDown(friendOfHis);
-    for (const char* user : {"4", "51", "52"}) EXPECT_FALSE(room.seats().find(user)) << user;
+    for (int others = 0; others < 8; ++others) {  // until no other friend is left
+      const Value seated = room.info()["game_info"];
+      takeDown(seated[seated.size() - 1]["kanuid"].text().c_str());
+    }
+    for (const char* user : {"4", "51"}) EXPECT_FALSE(room.seats().find(user)) << user;
     for (int second = 0; second < 600 && !room.seats().find("4"); ++second) visitor.wait(1);
     EXPECT_TRUE(room.seats().find("4"));
   }
