@@ -80,7 +80,7 @@ void simulateCamera(Host& host, const Offer& offer) {
 }
 
 void simulateVolume(Host& host, const Offer& offer) {
-  constexpr std::string_view Volume = "phone_volume";
+  static constexpr std::string_view Volume = "phone_volume";
   const auto isWatched = std::make_shared<bool>(false);
   offer(host.volume.get, "volume.get", [&host] { return Value(host.preferences.get(Volume, "0.5")).num(); });
   offer(host.volume.set, "volume.set volume", [isWatched, &host](double now) {
