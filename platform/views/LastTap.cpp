@@ -37,7 +37,7 @@ bool isShown(const HostView* view) {
 
 bool LastTap::isTooEarly(const HostView& taker, Point at) {
   look();
-  return (isWaitingAt(at) && m_taker.get() != &taker) || isOnNewGround(taker) ||
+  return (isWaitingAt(at) && m_taker.get() != &taker) || isOnNewGround(taker) || isForCard(taker) ||
          isOnNewWish(taker, at, m_host.now() - OnItsWay);
 }
 
@@ -119,6 +119,14 @@ bool LastTap::isOnNewGround(const HostView& taker) const {
   });
 }
 
+// The tap was on its way to a card that has gone. Nobody holds a card, so whoever holds a button below it means that,
+// such as the one with which he speaks.
+bool LastTap::isForCard(const HostView& taker) const {
+  const auto* handlers = ViewBackend::handlersOf(taker);
+  const bool isHeld = handlers && handlers->touch && !handlers->tap;
+  return !isHeld && m_host.now() < m_cardWent + OnItsWay;
+}
+
 void LastTap::lookAtGrounds() {
   const std::vector<Ground> before = std::exchange(m_grounds, {});
   const std::size_t depth = m_host.navigator.pages().size();
@@ -131,10 +139,8 @@ void LastTap::lookAtGrounds() {
     return below && below != &page->window() && below != card && m_host.now() >= each.since + OnItsWay;
   };
   std::ranges::copy_if(before, std::back_inserter(m_grounds), isReadBelow);
-  const std::size_t lowest = m_grounds.size();
   lookAtGround(page->window(), before);
-  if (lowest < m_grounds.size() && !before.empty() && hasGoneByItself(before.back()))
-    m_grounds[lowest].since = m_host.now();
+  if (!before.empty() && hasGoneByItself(before.back())) m_cardWent = m_host.now();
 }
 
 bool LastTap::hasGoneByItself(const Ground& ground) const {

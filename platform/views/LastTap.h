@@ -98,8 +98,10 @@ class LastTap {
   void lookAtGround(const HostView& view, const std::vector<Ground>& before);
   bool hasGoneByItself(const Ground& ground) const;
   bool isOnNewGround(const HostView& taker) const;
+  bool isForCard(const HostView& taker) const;
   double m_acted = LongAgo;
   double m_lastAct = LongAgo;     // whatever news came since
+  double m_cardWent = LongAgo;    // the uppermost one, by itself
   std::vector<Ground> m_grounds;  // cards that he had read when another page covered theirs, then those in sight
   std::size_t m_depth = 0;        // of pages
   bool m_isUncovered = false;     // a page above has gone since the last look

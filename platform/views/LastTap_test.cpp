@@ -241,6 +241,9 @@ TEST_F(LastTapTest, whatLiesBelowACardThatGoesByItselfTakesNoTapThatWasOnItsWay)
        },
        0.1, "below "},
       {"it lay below his own sheet", [&] { sheet = cover("sheet"); }, [&] { card->removeFromParent(); }, 0.1, "sheet "},
+      {"a film has played, and kept the back key off, too",
+       [&] { card->onTap({}).onBack([] {}).add<HostView>().fill().swallow(); }, [&] { card->removeFromParent(); }, 0.1,
+       "below "},
       {"a spinner has turned", [&] { card->removeFromParent(), phone.page().showLoading(); },
        [&] { phone.page().hideLoading(); }, 0.1, "below "},
   };

@@ -201,6 +201,18 @@ TEST_F(Undercover, opensTheMicrophoneWhileTheButtonIsHeld) {
   EXPECT_TRUE(isOpenWhileHeld());
   phone.tap("跳过");
   EXPECT_EQ(phone.http.count("v3/wolf/spy/skipSpeak"), 1);
+
+  // The card of the next round lies above both buttons, and goes by itself.
+  const Point skip = phone.find("跳过")->frameInWindow().center();
+  stage(SpyStage::VotingResult);
+  stage(SpyStage::Speak, R"("currentVoiceSeatId": 2)", 2);
+  const auto isCovered = [this] { return phone.shows("从2号玩家开始发言 请描述你的词条"); };
+  phone.advance(1);
+  ASSERT_TRUE(isCovered());
+  for (int steps = 0; steps < 100 && isCovered(); ++steps) phone.advance(0.05);
+  phone.tap(skip);
+  EXPECT_EQ(phone.http.count("v3/wolf/spy/skipSpeak"), 1) << "he reached for the card";
+  EXPECT_TRUE(isOpenWhileHeld()) << "nobody holds a card";
 }
 
 TEST_F(Undercover, goesFromTheWordsToTheVote) {
