@@ -511,18 +511,24 @@ TEST(FourVisit, leadsFromVoicesToCameras) {
   EXPECT_THAT(phone.errors, IsEmpty());
 }
 
-TEST(FourVisit, putsTheOwnCameraOnTheOwnSeat) {
+// He leads the video room 1119, and his microphone and camera are open.
+struct FourHost : testing::Test {
+  FourHost() {
+    addGameRoomPages(phone.host);
+    phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1119"})"));
+    phone.advance(2);
+    phone.tap("主持位");
+    phone.advance(1);
+    phone.tap({302, 788});  // the microphone in the dock
+    phone.advance(0.5);
+    phone.tapPicture("camera_off");
+    phone.advance(4);
+  }
   TestHost phone;
-  const auto service = service::serve(phone);
-  addGameRoomPages(phone.host);
-  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1119"})"));
-  phone.advance(2);
-  phone.tap("主持位");
-  phone.advance(1);
-  phone.tap({302, 788});  // the microphone in the dock
-  phone.advance(0.5);
-  phone.tapPicture("camera_off");
-  phone.advance(4);
+  const std::shared_ptr<service::GameService> service = service::serve(phone);
+};
+
+TEST_F(FourHost, putsTheOwnCameraOnTheOwnSeat) {
   EXPECT_EQ(phone.lastCall("media.showVideo")["uid"].num(), 10001);
   service->room("1119")->switchCameras({"10001"}, service::MediaLocked);
   phone.advance(0.5);
@@ -530,27 +536,16 @@ TEST(FourVisit, putsTheOwnCameraOnTheOwnSeat) {
   EXPECT_THAT(phone.errors, IsEmpty());
 }
 
-TEST(FourVisit, closesAllForItsHostWhoOpensHisOwnAgain) {
-  TestHost phone;
-  const auto service = service::serve(phone);
-  addGameRoomPages(phone.host);
-  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1119"})"));
-  phone.advance(2);
-  phone.tap("主持位");
-  phone.advance(1);
-  phone.tap({302, 788});  // the microphone in the dock
-  phone.advance(0.5);
-  phone.tapPicture("camera_off");
-  phone.advance(4);
-  const auto isOpen = [&phone](int stream) {
+TEST_F(FourHost, closesAllAndOpensHisOwnAgain) {
+  const auto isOpen = [this](int stream) {
     const auto switches = [stream](const auto& call) {
       return call.name == "media.muteLocal" && call.arguments["stream"].num() == stream;
     };
     const auto last = std::find_if(phone.calls.rbegin(), phone.calls.rend(), switches);
     return last != phone.calls.rend() && !last->arguments["mute"].flag();
   };
-  const auto tapAndWait = [&phone](Point at) { phone.tap(at), phone.advance(1); };
-  const auto pictureAt = [&phone](std::string_view name) { return phone.findPicture(name)->frameInWindow().center(); };
+  const auto tapAndWait = [this](Point at) { phone.tap(at), phone.advance(1); };
+  const auto pictureAt = [this](std::string_view name) { return phone.findPicture(name)->frameInWindow().center(); };
   for (const auto& [stream, closes, icon] : {std::tuple{0, "全关麦", "mic_off"}, {1, "全关摄像头", "camera_off"}}) {
     ASSERT_TRUE(isOpen(stream));
     const Point next = pictureAt("change");
