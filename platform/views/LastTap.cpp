@@ -146,7 +146,7 @@ void LastTap::lookAtGrounds() {
 bool LastTap::hasGoneByItself(const Ground& ground) const {
   const HostView* view = ground.view.get();
   const bool stands = isShown(view) && (view == view->window() || ViewBackend::isGround(*view));
-  return !stands && m_host.now() > m_lastAct + SlidesOut;
+  return ground.hears && !stands && m_host.now() > m_lastAct + SlidesOut;
 }
 
 // Only what is large can hold a ground. A card that still slides in, or grows, can't be read yet. What scrolls is no
@@ -161,11 +161,12 @@ void LastTap::lookAtGround(const HostView& view, const std::vector<Ground>& befo
     const auto known = std::ranges::find(before, Known(view), &Ground::view);
     const bool isWished = m_host.now() <= m_acted + ItsEffect && (isPage || !m_isUncovered);
     const double fresh = isWished ? LongAgo : m_host.now();
-    Ground now = known == before.end() ? Ground{view, m_host.now(), fresh, fresh + SlidesIn, {}} : *known;
+    Ground now = known == before.end() ? Ground{view, m_host.now(), fresh, fresh + SlidesIn, {}, false} : *known;
     if (m_host.now() < now.slidesUntil && !isPage && !view.children().empty()) {
       const Rect card = view.children().back()->frameInWindow();
       if (std::exchange(now.card, card) != card) now.since = m_host.now();
     }
+    now.hears = now.hears || ViewBackend::hearsWithin(view);
     m_grounds.push_back(now);
   }
   for (const Ref<HostView>& child : view.children()) lookAtGround(*child, before);

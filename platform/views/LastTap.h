@@ -92,7 +92,8 @@ class LastTap {
     double came;
     double since;  // for taps: what the user himself has just opened takes them at once
     double slidesUntil;
-    Rect card;  // its place when it was last seen
+    Rect card;   // its place when it was last seen
+    bool hears;  // or has heard taps: what only keeps them off, such as a film, is no card when it goes
   };
   void lookAtGrounds();
   void lookAtGround(const HostView& view, const std::vector<Ground>& before);

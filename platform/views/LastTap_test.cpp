@@ -193,6 +193,16 @@ TEST_F(LastTapTest, whatComesByItselfTakesNoTapBeforeItCouldBeSeen) {
          phone.tap(Point{300, 300});
        },
        0.1, "card "},
+      {"and when its content takes taps only since it has come to rest",
+       [&] {
+         phone.window().add<HostView>().placeAt({280, 280, 50, 50}).onTap([&] {
+           HostView& body = phone.window().add<HostView>().fill().swallow().add<HostView>().fill().touchable(false);
+           addTo(body, "card").size(100, 100);
+           phone.page().after(0.25, body, [&body] { body.touchable(true); });
+         });
+         phone.tap(Point{300, 300});
+       },
+       0.3, "card "},
       {"what the back key has brought", [&] { phone.back(); }, 0.1, "below "},
       {"a card that he has read before he went on",
        [&] {

@@ -181,7 +181,7 @@ bool ViewBackend::hears(const HostView& view) { return view.catchesTouches() || 
 
 bool ViewBackend::isGround(const HostView& view) {
   const ViewCore::Handlers* handlers = view.m_handlers.get();
-  return (view.m_swallows || (handlers && (handlers->tap || handlers->back))) && hearsWithin(view);
+  return view.m_swallows || (handlers && (handlers->tap || handlers->back));
 }
 
 bool ViewBackend::hearsWithin(const HostView& view) {

@@ -35,10 +35,9 @@ class ViewBackend {
 
   static const ViewCore::Handlers* handlersOf(const HostView& view) { return view.m_handlers.get(); }
   static bool isAir(const HostView& view);
-  static bool hears(const HostView& view);      // handles a touch, and doesn't only swallow it
-  static bool hearsTaps(const HostView& view);  // and doesn't only scroll
-  // Of a card: it takes the taps beside it, or the back key. A veil that only keeps taps off is none.
-  static bool isGround(const HostView& view);
+  static bool hears(const HostView& view);        // handles a touch, and doesn't only swallow it
+  static bool hearsTaps(const HostView& view);    // and doesn't only scroll
+  static bool isGround(const HostView& view);     // of a card: it takes the taps beside it, or the back key
   static bool hearsWithin(const HostView& view);  // this view or one below it
 
   static void makeRoot(HostView& root, PageWindow* window) { root.m_window = window; }
