@@ -41,6 +41,18 @@ KXWolfBridge::KXWolfBridge(RoomContext& room) : AppBridge(room.page()), m_room(r
 
 void KXWolfBridge::enterWolfBusiness() const { callIfOffered(m_room.host().wolf.enterBusiness, MainScript); }
 
+// ---- Notes
+
+std::string KXWolfBridge::ownNoteKey(std::string_view what, const RoomId& room) const {
+  return std::string(what) + ' ' + getCurrentKanuId() + ' ' + room;
+}
+
+std::string KXWolfBridge::takeNote(std::string_view key) const {
+  const std::string text = getBusinessDataFromNative(key).value_or("");
+  if (!text.empty()) setBusinessDataToNative(key, "");
+  return text;
+}
+
 // ---- The device
 
 bool KXWolfBridge::checkMediaIsBusy() const {

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "foundation/page/AppBridge.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -21,6 +22,11 @@ class KXWolfBridge : public AppBridge {
 
   // ---- Pages
   void enterWolfBusiness() const;
+
+  // ---- Notes that the phone keeps until the user comes back into a room
+  // The key of a note that is for this user and this room alone: others may use the phone meanwhile.
+  std::string ownNoteKey(std::string_view what, const RoomId& room) const;
+  std::string takeNote(std::string_view key) const;  // its text, which is gone then
 
   // ---- The device
   bool checkMediaIsBusy() const;

@@ -93,17 +93,8 @@ void switchOwnCamera(const RoomContext& room, bool on) { change(room, Camera, on
 
 namespace {
 
-constexpr std::string_view OpenMicrophone = "kxwolf_open_microphone";  // the room of the latest one that was left open
-
-std::string closedMicrophone(const RoomContext& room, const RoomId& there) {
-  return "kxwolf_closed_microphone " + room.bridge().getCurrentKanuId() + " " + there;
-}
-
-std::string take(const KXWolfBridge& app, std::string_view note) {
-  const std::string left = app.getBusinessDataFromNative(note).value_or("");
-  if (!left.empty()) app.setBusinessDataToNative(note, "");
-  return left;
-}
+constexpr std::string_view OpenMicrophone = "kxwolf_open_microphone";      // the room of the latest one left open
+constexpr std::string_view ClosedMicrophone = "kxwolf_closed_microphone";  // a note for each user and room
 
 }  // namespace
 
@@ -115,18 +106,19 @@ void rememberOwnMicrophone(const RoomContext& room) {
 
 void keepMicrophoneClosedIn(const RoomContext& room, const RoomId& there) {
   if (room.running.sound && room.running.sound->own.hasClosedMicrophone())
-    room.bridge().setBusinessDataToNative(closedMicrophone(room, there), "1");
+    room.bridge().setBusinessDataToNative(room.bridge().ownNoteKey(ClosedMicrophone, there), "1");
 }
 
 void forgetOpenMicrophone(const RoomContext& room) {
   const auto& hasWindow = room.host().wolf.hasFloat;
-  if (hasWindow && !hasWindow()) take(room.bridge(), OpenMicrophone);
+  if (hasWindow && !hasWindow()) room.bridge().takeNote(OpenMicrophone);
 }
 
 void restoreOwnMicrophone(const RoomContext& room) {
+  const KXWolfBridge& app = room.bridge();
   const RoomId here = room.store().getRoomId();
-  const bool open = take(room.bridge(), OpenMicrophone) == here;
-  const bool isClosed = !take(room.bridge(), closedMicrophone(room, here)).empty();
+  const bool open = app.takeNote(OpenMicrophone) == here;
+  const bool isClosed = !app.takeNote(app.ownNoteKey(ClosedMicrophone, here)).empty();
   const OwnSeat seat = ownSeat(room);
   if ((!open && !isClosed) || seat == OwnSeat{}) return;  // no seat has waited for him
   const bool isOther = seat.microphone == (open ? CloseSound : OpenSound);

@@ -15,8 +15,8 @@ void switchOwnMicrophone(const RoomContext& room, bool on);
 void switchOwnCamera(const RoomContext& room, bool on);
 // Whoever leaves a room and comes back to his seat finds the microphone as he left it. The phone keeps that meanwhile.
 void rememberOwnMicrophone(const RoomContext& room);
-// Whoever has closed it is as silent there, also if the server believes that it is open. Call this before he
-// goes on to a room for two, or leaves a seat that may wait for him.
+// Whoever has closed it is as silent there, also if the server believes that it is open. Call this before he goes on
+// to a room for two, or leaves a seat that may wait for him.
 void keepMicrophoneClosedIn(const RoomContext& room, const RoomId& there);
 // An open one waits only as long as the small window. Call this before a room that opens closes the window itself.
 void forgetOpenMicrophone(const RoomContext& room);

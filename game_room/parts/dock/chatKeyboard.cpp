@@ -162,9 +162,8 @@ void destroyKeyboard(RoomContext& room) {
 
 namespace {
 
-// Others may use the phone meanwhile.
 std::string leftWords(const RoomContext& room) {
-  return "kxwolf_left_words " + room.bridge().getCurrentKanuId() + " " + room.store().getRoomId();
+  return room.bridge().ownNoteKey("kxwolf_left_words", room.store().getRoomId());
 }
 
 }  // namespace
@@ -182,9 +181,7 @@ void rememberWords(RoomContext& room, int quitType) {
 }
 
 void restoreWords(RoomContext& room) {
-  const Value lines = parseJson(room.bridge().getBusinessDataFromNative(leftWords(room)).value_or(""));
-  if (lines.empty()) return;
-  room.bridge().setBusinessDataToNative(leftWords(room), "");
+  const Value lines = parseJson(room.bridge().takeNote(leftWords(room)));
   for (int i = lines.size(); i-- > 0;) {  // the latest comes first, and is kept last
     room.store().chat.unsent.keep({lines[i]["text"].text(), lines[i]["kanuid"].text(), lines[i]["name"].text()});
   }
