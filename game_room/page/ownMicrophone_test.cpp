@@ -343,6 +343,45 @@ TEST_F(OwnMicrophone, staysClosedOnTheSeatThatWaitsForHim) {
   }
 }
 
+// He leads the room, and is heard. What he has closed alone, only he opens.
+TEST_F(OwnMicrophone, opensWithAllOthersWhenHeHadClosedThemAll) {
+  constexpr std::string_view CloseAll = "全关麦", OpenAll = "全开麦", OwnButton = "own", OthersOpenAll = "others";
+  const struct {
+    const char* name;
+    std::vector<std::string_view> steps;
+    bool isHeard;
+  } cases[] = {{"he closes and opens all", {CloseAll, OpenAll}, true},
+               {"somebody else opens all", {CloseAll, OthersOpenAll}, false},
+               {"... and then he does", {CloseAll, OthersOpenAll, OpenAll}, true},
+               {"he had closed his own before", {OwnButton, CloseAll, OpenAll}, false},
+               {"he has opened and closed his own since", {CloseAll, OwnButton, OwnButton, OpenAll}, false}};
+  const std::string& me = phone.host.user.id;
+  service::Room& room = *service->room("1002");
+  for (const auto& [name, steps, isHeard] : cases) {
+    enter("1002");
+    ASSERT_TRUE(room.sit(me, {service::SeatPlace::Host, 1}));
+    phone.advance(1);
+    ASSERT_TRUE(isOpen());
+    for (const std::string_view step : steps) {
+      if (step == OwnButton) {
+        phone.tap({303, 787});
+      } else if (step == OthersOpenAll) {
+        room.switchMicrophones(room.seats().users(), service::MediaOpen);
+      } else {
+        phone.tap("房间控制");
+        phone.advance(0.5);
+        phone.tap(step);
+      }
+      phone.advance(1);
+    }
+    EXPECT_EQ(isOpen(), isHeard) << name;
+    EXPECT_EQ(room.seats().find(me)["mic_status"].whole() == service::MediaOpen, isHeard) << name << ", for the others";
+    room.stand(me);
+    phone.page().close();
+    phone.advance(1);
+  }
+}
+
 TEST_F(OwnMicrophone, isNotInALockedRoomAfterACall) {
   enter("1003");
   ASSERT_TRUE(phone.shows("请输入密码"));

@@ -106,6 +106,7 @@ LifeSign OwnMedia::wantMicrophone(bool on) {
   m_left.reset();
   if (on) m_refused = false;  // he may have allowed it since
   follow();
+  if (on || !hasClosedMicrophone()) m_opensWithAll = false;  // not when it only stays closed
   m_microphoneWish.restart();
   const LifeSign wish = m_microphoneWish;
   m_wishes.microphone = on ? Wish::Open : Wish::Closed;

@@ -58,6 +58,10 @@ class OwnMedia {
   LifeSign wantMicrophone(bool on);  // Android asks for the permission first; a refusal ends the wish
   LifeSign wantCamera(bool on);
   bool hasClosedMicrophone() const { return m_wishes.microphone == Wish::Closed; }
+  // If he is heard while he closes all microphones of the room, his own opens again with them, unless he has used its
+  // own button since.
+  void closesAll() { m_opensWithAll = m_opensWithAll || ownMedia(m_room).microphone; }
+  bool opensWithAll() const { return m_opensWithAll && m_seat.kind != OwnSeat::None; }
   // Call these when the server says that the own user has sat down or got up. Other news may have been lost, so the
   // room may still show him on a seat that he has left.
   void satDown();
@@ -82,6 +86,7 @@ class OwnMedia {
   KXWolfRoomSoundManager& m_sound;
   OwnSeat m_seat;
   OwnWishes m_wishes;
+  bool m_opensWithAll = false;
   std::optional<OwnSeat> m_left;  // the seat that he has left, while the room still shows him there
   struct Told {
     int role = 0;

@@ -4,11 +4,13 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/api/ShowRows.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
 
@@ -60,6 +62,9 @@ std::vector<menuItem> controlItems(const RoomContext& room) {
 void controlRoom(RoomContext& room, menuItem item) {
   if (item == Item_SoundEffect) return room.events().post(ShowSoundEffectBoard{});
   if (item == Item_ClearSupportNum) return clearSupport(room);
+  OwnMedia* const own = room.running.sound ? &room.running.sound->own : nullptr;
+  if (own && item == Item_MicAllOff) own->closesAll();
+  if (own && item == Item_MicAllOn && own->opensWithAll()) switchOwnMicrophone(room, true);
   for (const Switch& each : switches) {
     if (each.item != item) continue;
     room.api().call(each.ask, {{"status", each.status}}, room.life(), [&room, &each](const ApiReply& reply) {
