@@ -60,8 +60,6 @@ void PhoneGlass::update() {
   m_ink = ink;
   m_time->text(time).color(m_isCalling ? white() : ink).background(m_isCalling ? CallGreen : clear());
   m_signs->refresh();
-  constexpr int Minute = 60;
-  page.after(Minute - int(page.host().unixTime()) % Minute, page.life(), [] {});  // wakes the screen
 }
 
 void PhoneGlass::say(std::string_view note) {

@@ -74,9 +74,10 @@ void PhoneScreen::frame() {
   const QRegion painted = paint();
   m_inFrame = false;
   if (!painted.isEmpty() && onPainted) onPainted(painted);
-  const double rest = m_change ? 0 : m_host.animator.rest();
+  constexpr double Minute = 60;  // after which the time at the top changes
+  const double rest = m_change ? 0 : std::min(m_host.animator.rest(), Minute - std::fmod(m_host.unixTime(), Minute));
   if (rest * 1000 <= FrameMs) return soon();
-  if (!m_paused && std::isfinite(rest)) m_next.start(int(std::ceil(rest * 1000)));
+  if (!m_paused) m_next.start(int(std::ceil(rest * 1000)));
 }
 
 // Pages may end below the top. One that was replaced stays in sight until the new one covers it.

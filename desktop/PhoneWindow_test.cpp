@@ -448,6 +448,18 @@ TEST_F(PhoneWindowTest, aCallHasTheMicrophoneUntilItEnds) {
   phone.host.events.onPost = nullptr;
 }
 
+// Nothing moves, and the next thing to do is due long after the minute's end.
+TEST_F(PhoneWindowTest, keepsTimeOnAQuietPage) {
+  std::string next;
+  change([&] {
+    phone.host.setUnixTime(120);
+    next = phone.host.localDate("%H:%M");
+    phone.host.setUnixTime(119);
+    phone.host.loop.after(30, page.life(), [] {});
+  });
+  EXPECT_TRUE(waitFor([&] { return isSaid(next); }));
+}
+
 TEST_F(PhoneWindowTest, theDayGoesOnWhileTheComputerSleeps) {
   constexpr double Night = 8 * 3600, Minute = 60;
   double counted = 0;
