@@ -92,8 +92,8 @@ void write(TextTarget& field, const QKeyEvent& key) {
       if (edit == EditKey::Delete) field.press(EditKey::WordRight, true);
     }
     field.press(*edit, key.modifiers() & Qt::ShiftModifier);
-  } else if (!key.text().isEmpty() && key.text()[0].isPrint()) {
-    field.type(utf8(key.text()));
+  } else if (const QString text = key.text(); !text.isEmpty() && (text[0].isPrint() || text[0].isHighSurrogate())) {
+    field.type(utf8(text));
   }
 }
 

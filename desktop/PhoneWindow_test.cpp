@@ -200,6 +200,10 @@ TEST_F(PhoneWindowTest, typesWithKeysAndInputMethods) {
   key(Qt::Key_Backspace);
   EXPECT_EQ(field->text(), "a你");
 
+  key(Qt::Key_unknown, {}, "😀");  // from a remote desktop
+  EXPECT_EQ(field->text(), "a你😀");
+  key(Qt::Key_Backspace);
+
   key(Qt::Key_A, Qt::ControlModifier);
   key(Qt::Key_X, Qt::ControlModifier);
   EXPECT_EQ(field->text(), "");
