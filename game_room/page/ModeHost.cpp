@@ -279,13 +279,11 @@ void ModeHost::layOutChat() {
 }
 
 void ModeHost::placeChat() {
+  if (m_uses.state.chatViewType != 0) return;  // it lies within the game
   const RoomFrame& frame = m_uses.frame;
-  const double top = frame.htop + TopBarHeight + frame.midHeight + frame.hostHeight;
-  if (m_uses.state.chatViewType == 0) {
-    frame.chatView->gone(false);
-    m_uses.wideChat.placeChat(top);
-  }
-  const double listTop = top + (m_uses.state.chatViewType == 0 ? 10 : 0);
+  const double top = frame.htop + TopBarHeight + frame.midHeight + frame.hostHeight, listTop = top + 10;
+  frame.chatView->gone(false);
+  m_uses.wideChat.placeChat(top);
   m_mode->setChatViewMarginTop(listTop);
   m_uses.room.store().chat.chatViewTop = listTop;
 }

@@ -16,6 +16,7 @@
 #include "game_room/page/KXWolfRoomMain.h"
 #include "game_room/parts/dock/chatKeyboard.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostShare.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostWolfBridge.h"
@@ -81,6 +82,19 @@ TEST(RoomFrame, keepsTheChatBelowTheGameOnWideScreens) {
   const OpenRoom open(Os::Android, {900, 800});
   EXPECT_EQ(open.main.frame.chatView->frameInWindow().x, 180);
   EXPECT_EQ(open.main.frame.midContentView->frameInWindow().x, 180);
+}
+
+// Werewolves talk beside their seats, so that no chat lies below the game.
+TEST(RoomFrame, welcomesNoblesAboveTheRowInWhichOneWrites) {
+  OpenRoom open(Os::Android, {375, 812}, "1101");
+  open.phone.advance(5);  // his own banner has gone
+  open.service->room("1101")->greet(parseJson(R"({"kanuid": "51", "name": "云上", "nobility_level": 105,
+      "privileges": [{"type": 3, "new_un_car_svga": "welcome_noble_large"}]})"),
+                                    true);
+  open.phone.advance(1);
+  const HostView* const welcome = open.phone.findPicture("welcome_noble_large");
+  ASSERT_TRUE(welcome);
+  EXPECT_LT(welcome->frameInWindow().bottom(), open.main.frame.botView->frameInWindow().y);
 }
 
 TEST(RoomFrame, playsFilmsInTheMiddleOfWideScreens) {
