@@ -806,6 +806,23 @@ TEST(SpendingOnOneself, isRefusedWhereTheGameForbidsIt) {
   }
 }
 
+// The host has called him up, and he hasn't heard of it yet.
+TEST(SpendingOnAPlaceInTheQueue, isRefusedToWhoeverSits) {
+  const WayToSpend front{.name = "front",
+                         .script = Room,
+                         .params = R"({"roomid": "1001"})",
+                         .road = {"连麦"},
+                         .button = "10缇缇币",
+                         .paysAt = Gift,
+                         .price = 10};
+  Spender person(front, 1);
+  person.sit(0);
+  person.lookFor("您已在麦上");
+  person.buy();
+  EXPECT_TRUE(person.waitForWords());
+  EXPECT_EQ(person.bought(), 0);
+}
+
 TEST(SpendingMeteors, needsNoFeedThatHasCountedThem) {
   const WayToSpend way{.name = "meteor",
                        .script = "FeedDetailView.vela",

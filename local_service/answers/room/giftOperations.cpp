@@ -18,7 +18,7 @@
 namespace kx::service {
 namespace {
 
-constexpr int BagIsEmpty = 409, ReceiverLeft = 410, NotEarned = 403, NotForSelf = 411;
+constexpr int BagIsEmpty = 409, ReceiverLeft = 410, NotEarned = 403, NotForSelf = 411, HasSeat = 412;
 constexpr std::string_view Lamp = "301", GiftOfTheDay = "315";
 
 std::int64_t piecesOf(const Request& request) { return std::max(request.num("num"), 1); }
@@ -111,6 +111,7 @@ Answer sendGift(const Request& request) {
   const bool jumpsQueue = more["gift_source"].num() == FromQueue &&
                           sameId(queueGift["candidateGiftId"], request.fields["gift_id"]) &&
                           !sameId(owner, request.me()) && std::ranges::find(receivers, owner.text()) != receivers.end();
+  if (jumpsQueue && request.room().seats().placeOf(request.me())) return refused(HasSeat, "您已在麦上");
   const GiftKind& gift = findGift(request.text("gift_id"));
   const bool isOwned = request.num("is_package") == 1;
   const std::int64_t pieces = piecesOf(request), count = pieces * std::int64_t(receivers.size());
