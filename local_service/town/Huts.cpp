@@ -66,7 +66,21 @@ std::string Huts::freeFor(const Room& show) {
   return best;
 }
 
+// Behind a lock only friends come to play, and all of them would live in huts some day. The person is disturbed by
+// nobody, and whoever waits for her stays.
+void Huts::letFriendsGo(Room& show) {
+  if (show.rules()["password"].text().empty()) return;
+  for (const auto& [id, beside] : m_links.all()) {
+    const Value couple = m_couples[id];
+    const bool isOwn = sameId(couple["guest"]["kanuid"], m_person) || sameId(couple["target"]["kanuid"], m_person);
+    if (!couple || beside != show.id() || isOwn || m_links.room(id).find(m_person)) continue;
+    m_couples.remove(id);
+    m_links.renew(id, show);
+  }
+}
+
 std::string Huts::moveIn(Room& show, const Value& guest, const Value& target) {
+  letFriendsGo(show);
   const std::string hut = freeFor(show);
   if (hut.empty()) {  // they go somewhere else
     const bool isWithPerson = sameId(guest["kanuid"], m_person) || sameId(target["kanuid"], m_person);

@@ -35,6 +35,7 @@ class Huts {
  private:
   Record best(const Room& show);  // the hut that the show's top bar names
   std::string freeFor(const Room& show);
+  void letFriendsGo(Room& show);  // from their huts, so that they can play again
 
   const Links m_links;
   const std::string m_person;

@@ -345,6 +345,37 @@ TEST(BlindDates, findAHutBesideEachShow) {
   }
 }
 
+// There only friends of the host come. Some day all of them have been matched. Nobody leaves the hut in which he is,
+// nor the one where somebody waits for him.
+TEST(BlindDates, goOnBehindALock) {
+  Visitor visitor(true);
+  Room& room = visitor.visit("1112");
+  visitor.ask("v2/wolf/setting/updatePwd", Value::map({{"password", "1234"}}));
+  const auto matchNext = [&] {
+    for (int second = 0; second < 300 && chosen(room).empty(); ++second) visitor.wait(1);
+    const std::string guest = chosen(room);
+    blind_date::match(room, guest);
+    return guest;
+  };
+  const auto hutOf = [&visitor](std::string_view user) {
+    for (const Value& hut : visitor.ask("v2/wolf/dating/closeList")["data"]["lists"].items())
+      if (sameId(hut["dating_guest"]["kanuid"], user)) return hut["roomid"].text();
+    return std::string();
+  };
+  ASSERT_TRUE(room.stand("3") && room.sit("10001", {room.seats().gameFlag(), 2}));
+  blind_date::match(room, "10001");
+  std::string last;
+  for (int pair = 1; pair <= 12; ++pair) {
+    last = matchNext();
+    ASSERT_NE(hutOf(last), "") << pair;
+    EXPECT_NE(hutOf("10001"), "");
+  }
+  visitor.room = hutOf(last);
+  visitor.enter("v2/wolf/cabin/join");
+  matchNext();
+  EXPECT_TRUE(visitor.service.room(visitor.room)->find(last));
+}
+
 // The host has been asked whether they may.
 TEST(BlindDates, closeTheirHutsWhenTheRoomPlaysSomethingElse) {
   Visitor visitor;
