@@ -7,6 +7,7 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/LastTap.h"
 
 namespace kx {
 
@@ -26,6 +27,7 @@ void TaskToasts::show(const Toast& toast) {
     const std::string page = toast.words["gotoUrl"].text();
     if (!page.empty()) m_page.host().navigator.open(page);
   });
+  m_page.host().lastTap.guard(label, toast.words["gotoUrl"].text());
   m_toast = Ref<HostView>(label);
   m_page.animate(label).alpha(0, 1).seconds(Fade).start();
   m_page.after(Shown, m_life, [this] {

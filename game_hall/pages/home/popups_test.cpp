@@ -267,6 +267,17 @@ TEST_F(HallPopups, leadFromABannerIntoARoom) {
   EXPECT_EQ(phone.opened.back(), "[a|b|task]");
 }
 
+// He was about to tap what lies there.
+TEST_F(HallPopups, leadNowhereBeforeATipCouldBeRead) {
+  openWith(Value::map());
+  push(R"({"eventid":557,"text":"任务完成","windowType":2,"gotoUrl":"[a|b|task]"})");
+  for (const auto& [after, leads] : {std::pair{0.3, false}, {1., true}}) {
+    phone.advance(after);
+    phone.tap(phone.find("任务完成")->frameInWindow().center());
+    EXPECT_EQ(std::ranges::count(phone.opened, "[a|b|task]"), int(leads)) << after;
+  }
+}
+
 TEST_F(HallPopups, inviteToTheClansBattleOnce) {
   answer("v2/wolf/center/hall", R"({"family":{"family_war":"[a|b|war]","war_switch":1}})");
   openWith(Value::map());
