@@ -4,6 +4,7 @@
 #include "game_room/modes/undercover/KXRoomSpyGamePresenter.h"
 #include "game_room/pages.h"
 #include "local_service/attach.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
 #include "platform/views/HostEditText.h"
 
@@ -471,6 +472,24 @@ TEST_F(UndercoverTable, endWithoutAGuess) {
   }
   EXPECT_TRUE(phone.shows("猜词失败"));
   EXPECT_FALSE(isRefused) << "his phone gives up by itself, as late as the table";
+}
+
+// He chooses Chinese words by the space key, once too often.
+TEST_F(UndercoverTable, endWithTheRightGuess) {
+  const Value words = service::readData(service::ServiceSettings().data + "/rooms/1105_undercover.json");
+  std::string right;
+  for (int i = 0; i < 6000 && !phone.shows("请你进行猜词"); ++i) {
+    phone.advance(1);
+    if (phone.shows("立即准备")) phone.tap("立即准备");
+  }
+  for (const Value& pair : words["game"]["words"].items()) {
+    if (phone.shows(pair["badWord"].text())) right = pair["goodWord"].text();
+  }
+  phone.tap("请输入平民词条");
+  phone.type(right + " ");
+  phone.tap("确定");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("猜词成功"));
 }
 
 // A room of one's own changes its game: people come to the new table, and its owner begins.

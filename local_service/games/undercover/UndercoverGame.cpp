@@ -7,6 +7,7 @@
 #include "local_service/core/lists.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Voices.h"
+#include "platform/values/Text.h"
 
 namespace kx::service {
 namespace {
@@ -304,7 +305,7 @@ void UndercoverGame::putOut(Player& player) {
 
 bool UndercoverGame::guess(const std::string& word, bool givesUp) {
   if (m_stage != GuessWord || !me() || me()->role != Undercover) return false;
-  const bool isRight = !givesUp && word == words()["goodWord"].text();
+  const bool isRight = !givesUp && trimmed(word) == words()["goodWord"].text();
   m_next = [this, isRight] { finish(isRight ? UndercoverWins : CiviliansWin, isRight ? Succeeded : Failed); };
   endStage();
   return true;
