@@ -48,7 +48,8 @@ void ListCore::State::followScreen() {
   const bool isOther = isRefolded();
   madeFor = list.window()->size().width;
   if (!isOther) return;
-  const Shown* const first = list.offset() > list.firstOffset() ? firstInView() : nullptr;
+  const Shown* const first =
+      list.offset() > list.firstOffset() ? firstInView(list.before(list.m_scroll.inset)) : nullptr;
   const std::optional<RowAt> reader = first ? std::optional(first->cell->at()) : std::nullopt;
   while (!shown.empty()) hide(shown.size() - 1);
   pool.clear();
@@ -136,9 +137,9 @@ double ListCore::State::offsetFor(int row, Align where) {
   return std::min(atStart, std::max(atEnd, list.offset()));
 }
 
-const ListCore::State::Shown* ListCore::State::firstInView() {
+const ListCore::State::Shown* ListCore::State::firstInView(double below) {
   for (const Shown& each : shown) {
-    if (each.appeared && !each.stale && places->place(each.row).end() > top()) return &each;
+    if (each.appeared && !each.stale && places->place(each.row).end() > top() + below) return &each;
   }
   return nullptr;
 }

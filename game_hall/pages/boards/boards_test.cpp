@@ -201,6 +201,18 @@ TEST_F(BoardsTest, coverTheBestWithTheList) {
   EXPECT_EQ(phone.toasts.back(), "该房间暂未激活") << "and its row was tapped";
 }
 
+// Its rows begin below the podium, and have come over it.
+TEST_F(BoardsTest, keepTheReadersPlaceWhenThePhoneIsUnfolded) {
+  answerBoard(People, board(1, 50));
+  open("rank_page");
+  phone.drag({180, 700}, {180, 100}, 1);
+  phone.advance(1);
+  const auto place = [this] { return phone.find("N12")->frameInWindow().y; };
+  const double before = place();
+  phone.unfold({700, 812});
+  EXPECT_NEAR(place(), before, 60) << "of a row";
+}
+
 TEST_F(BoardsTest, showTheirRulesAtOnce) {
   open("rank_page");
   std::vector<PageAnimation> ways;
