@@ -138,7 +138,7 @@ void RadioRoomPage::build() {
   HostLinearLayout& column = window.add<HostLinearLayout>().left(0).right(0).top(top + BarHeight).bottom(foot);
   column.onTap(rest);
   m_speakers = column.add<HostLinearLayout>().across().height(90).centerX().marginTop(10);
-  m_desc = addNightText(column, "", 13, 0.6).lines(2).align(Align::Center).maxWidth(300).centerX().marginTop(10);
+  m_desc = addNightText(column, "", 13, 0.6).lines(3).align(Align::Center).maxWidth(300).centerX().marginTop(10);
   HostLinearLayout& audience = column.add<HostLinearLayout>().across().gap(8).height(28).centerX().marginTop(12);
   m_listeners = audience.add<HostLinearLayout>().across().gap(4).centerY();
   m_heardBy = addNightText(audience, "", 12, 0.6).centerY();

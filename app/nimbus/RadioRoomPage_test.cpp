@@ -38,12 +38,12 @@ class RadioRoomTest : public testing::Test {
     for (int i = 1; i < station; ++i) phone.drag({340, 280}, {20, 280}, 2);
     phone.advance(1);
   }
-  void host(double wait = 2) {
+  void host(double wait = 2, std::string_view about = "songs") {
     turnTo(3);
     tap("开始主持");
     phone.type("Late");
     phone.tap("让更多人了解");
-    phone.type("songs");
+    phone.type(about);
     tap("补充描述");
     tap("创建", wait);
   }
@@ -273,6 +273,13 @@ TEST_F(RadioRoomTest, nobodyWaitsForTheFarewell) {
   phone.back();
   phone.advance(0.5);
   EXPECT_EQ(depth(), 1u) << "unless he has no time";
+}
+
+TEST_F(RadioRoomTest, aHostMaySayAllThatItIsAbout) {
+  std::string about = "完";
+  for (int characters = 1; characters < 50; ++characters) about.insert(0, "歌");
+  host(2, about);
+  EXPECT_THAT(phone.painting(), testing::HasSubstr("歌完"));
 }
 
 TEST_F(RadioRoomTest, aHostLetsPeopleOnAndSeesTheEnd) {
