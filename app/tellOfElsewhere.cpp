@@ -43,7 +43,7 @@ constexpr Known Places[] = {
     {"rule_page_id", "规则说明"},
     {"common-rule-page", "玩法规则"},
     {"hunterRule.html", "榜单规则"},
-    {"user_pk/index.html", "PK规则"},
+    {"user_pk/index.html", "PK主页"},
     {"user_pk/list.html", "更多PK"},
 };
 
