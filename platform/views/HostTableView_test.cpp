@@ -657,6 +657,19 @@ TEST_F(TableTest, neverShowsHoles) {
   }
 }
 
+// Sums of such heights differ by a hair, depending on the row from which they are counted.
+TEST_F(TableTest, restsAtARowOfAnyHeight) {
+  int filled = 0;
+  whenFilled = [&filled](char) {
+    if (++filled > 1000) throw std::runtime_error("a row comes and goes for ever");
+  };
+  for (const char name : names) heights[name] = 33.1 + 7.3 * ((name - 'a') % 5);
+  open();
+  table.scrollToRow(4, false, Align::Start);
+  phone.turn();
+  EXPECT_EQ(seen(), "e0 f62 g95 ");
+}
+
 TEST_F(TableTest, findsRowsAfterOneWithoutHeight) {
   names = "a";
   heights['a'] = 0;

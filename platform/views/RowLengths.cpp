@@ -6,6 +6,7 @@ namespace kx {
 namespace {
 
 constexpr double Unknown = -1;
+constexpr double Hair = 1e-6;  // sums of lengths differ by less, depending on the row from which they are counted
 
 }  // namespace
 
@@ -44,7 +45,8 @@ int RowLengths::rowAt(double place) {
   goTo(std::min(m_near, count() - 1));
   // A row without any length counts where it stands: it may grow.
   while (m_near > 0 && m_start - m_gap >= place) goTo(m_near - 1);
-  while (m_near < count() && m_start < place && m_start + settle(m_near) - m_gap <= place) goTo(m_near + 1);
+  const double end = place + Hair;
+  while (m_near < count() && m_start < place && m_start + settle(m_near) - m_gap <= end) goTo(m_near + 1);
   return m_near;
 }
 
