@@ -1,6 +1,5 @@
 #include "local_service/town/Huts.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "local_service/room/Room.h"
@@ -10,6 +9,10 @@ namespace kx::service {
 namespace {
 
 enum Event : int { HutsChanged = 809, GoToHut = 812 };
+
+bool isOneOf(const Value& couple, std::string_view user) {
+  return sameId(couple["guest"]["kanuid"], user) || sameId(couple["target"]["kanuid"], user);
+}
 
 }  // namespace
 
@@ -26,9 +29,8 @@ void Huts::begin(Room& room) {
 void Huts::visited(Room& room) {
   constexpr double WayFromTheShow = 10;  // seconds
   const Value couple = m_couples[room.id()], both = Value::list({couple["guest"], couple["target"]});
-  const auto isPerson = [this](const Value& each) { return sameId(each["kanuid"], m_person); };
-  const bool isOwn = std::ranges::any_of(both.items(), isPerson);  // she is awaited there, or waits herself
-  if (!couple || isOwn || !love_hut::listed(room)) return;         // or they have said good night
+  const bool isOwn = isOneOf(couple, m_person);             // she is awaited there, or waits herself
+  if (!couple || isOwn || !love_hut::listed(room)) return;  // or they have said good night
   if (m_links.unixTime() - couple["since"].num() < WayFromTheShow) return;
   for (const Value& each : both.items()) room.enter(each);
   room.info().set("settled", 1);  // and says nothing any more that one says on coming
@@ -72,8 +74,7 @@ void Huts::letFriendsGo(Room& show) {
   if (show.rules()["password"].text().empty()) return;
   for (const auto& [id, beside] : m_links.all()) {
     const Value couple = m_couples[id];
-    const bool isOwn = sameId(couple["guest"]["kanuid"], m_person) || sameId(couple["target"]["kanuid"], m_person);
-    if (!couple || beside != show.id() || isOwn || m_links.room(id).find(m_person)) continue;
+    if (!couple || beside != show.id() || isOneOf(couple, m_person) || m_links.room(id).find(m_person)) continue;
     m_couples.remove(id);
     m_links.renew(id, show);
   }
@@ -122,8 +123,7 @@ void Huts::close(Room& show) {
 
 bool Huts::isLivedInBy(std::string_view user) const {
   for (const auto& [hut, couple] : m_couples.entries()) {
-    const bool isOneOfThem = sameId(couple["guest"]["kanuid"], user) || sameId(couple["target"]["kanuid"], user);
-    if (isOneOfThem && !couple.has("left")) return true;
+    if (isOneOf(couple, user) && !couple.has("left")) return true;
   }
   return false;
 }
