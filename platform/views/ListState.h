@@ -65,7 +65,7 @@ struct ListCore::State {
       CellPool::move(*each.cell, sections.at(each.row));
     }
   }
-  const Shown* firstInView(double below = 0);  // points below the upper edge
+  const Shown* firstInView();
   // What the reader sees stays where it is while rows above it change.
   template <class Change>
   void keepPlace(Change change) {

@@ -48,9 +48,9 @@ void ListCore::State::followScreen() {
   const bool isOther = isRefolded();
   madeFor = list.window()->size().width;
   if (!isOther) return;
-  const Shown* const first =
-      list.offset() > list.firstOffset() ? firstInView(list.before(list.m_scroll.inset)) : nullptr;
-  const std::optional<RowAt> reader = first ? std::optional(first->cell->at()) : std::nullopt;
+  const int first = std::min(places->rowAt(top() + list.before(list.m_scroll.inset)), places->count() - 1);
+  const bool reads = list.offset() > list.firstOffset() && first >= 0;
+  const std::optional<RowAt> reader = reads ? std::optional(sections.at(first)) : std::nullopt;
   while (!shown.empty()) hide(shown.size() - 1);
   pool.clear();
   list.reload();
@@ -137,9 +137,9 @@ double ListCore::State::offsetFor(int row, Align where) {
   return std::min(atStart, std::max(atEnd, list.offset()));
 }
 
-const ListCore::State::Shown* ListCore::State::firstInView(double below) {
+const ListCore::State::Shown* ListCore::State::firstInView() {
   for (const Shown& each : shown) {
-    if (each.appeared && !each.stale && places->place(each.row).end() > top() + below) return &each;
+    if (each.appeared && !each.stale && places->place(each.row).end() > top()) return &each;
   }
   return nullptr;
 }
