@@ -129,6 +129,7 @@ RowPlaces::Place GridPlaces::place(int row) {
 }
 
 int GridPlaces::rowAt(double place) {
+  place += Hair;
   while (m_laid < count() && (m_laid == 0 || itemAt(m_laid - 1).reach <= place)) layNext();
   const auto end = m_items.begin() + m_laid;
   return int(std::partition_point(m_items.begin(), end, [&](const Item& item) { return item.reach <= place; }) -

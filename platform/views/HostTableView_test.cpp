@@ -658,16 +658,45 @@ TEST_F(TableTest, neverShowsHoles) {
 }
 
 // Sums of such heights differ by a hair, depending on the row from which they are counted.
-TEST_F(TableTest, restsAtARowOfAnyHeight) {
-  int filled = 0;
-  whenFilled = [&filled](char) {
-    if (++filled > 1000) throw std::runtime_error("a row comes and goes for ever");
-  };
-  for (const char name : names) heights[name] = 33.1 + 7.3 * ((name - 'a') % 5);
-  open();
+struct TableOfTexts : TableTest {
+  void show(std::initializer_list<double> rows, double height) {
+    names.clear();
+    for (const double each : rows) {
+      names += char('a' + names.size());
+      heights[names.back()] = each;
+    }
+    int filled = 0;
+    whenFilled = [filled](char) mutable {
+      if (++filled > 1000) throw std::runtime_error("a row comes and goes for ever");
+    };
+    open();
+    table.height(height);
+    phone.turn();
+  }
+};
+
+TEST_F(TableOfTexts, restsWhereARowBeginsAtItsUpperEdge) {
+  show({33.1, 40.4, 47.7, 55, 62.3, 33.1, 40.4, 47.7, 55, 62.3}, 100);
   table.scrollToRow(4, false, Align::Start);
   phone.turn();
   EXPECT_EQ(seen(), "e0 f62 g95 ");
+}
+
+TEST_F(TableOfTexts, restsWhereARowBeginsAtItsLowerEdge) {
+  show({54.5, 60.3, 28.9, 44.1, 46.7, 61.4, 47.8, 75.8, 43.6, 5.3, 46.7, 11}, 200);
+  table.scrollToRow(3, false, Align::Start);
+  phone.turn();
+  EXPECT_EQ(seen(), "d0 e44 f91 g152 ");
+}
+
+TEST_F(TableOfTexts, restsWhenAllOfThemFitBelowOneWithoutHeight) {
+  phone.unfold({375, 667});
+  show({0, 71.3, 75.6, 105.5, 99.8, 94.3, 97.7, 82, 89.1, 99.4}, 667);
+  table.scrollTo(147, false);
+  phone.turn();
+  table.height(1000);
+  phone.unfold({800, 1000});
+  EXPECT_EQ(seen().substr(0, 6), "a0 b0 ");
 }
 
 TEST_F(TableTest, findsRowsAfterOneWithoutHeight) {

@@ -6,7 +6,6 @@ namespace kx {
 namespace {
 
 constexpr double Unknown = -1;
-constexpr double Hair = 1e-6;  // sums of lengths differ by less, depending on the row from which they are counted
 
 }  // namespace
 
@@ -44,9 +43,9 @@ int RowLengths::rowAt(double place) {
   if (count() == 0) return 0;
   goTo(std::min(m_near, count() - 1));
   // A row without any length counts where it stands: it may grow.
-  while (m_near > 0 && m_start - m_gap >= place) goTo(m_near - 1);
-  const double end = place + Hair;
-  while (m_near < count() && m_start < place && m_start + settle(m_near) - m_gap <= end) goTo(m_near + 1);
+  const double from = place - Hair, to = place + Hair;
+  while (m_near > 0 && m_start - m_gap >= from) goTo(m_near - 1);
+  while (m_near < count() && m_start < from && m_start + settle(m_near) - m_gap <= to) goTo(m_near + 1);
   return m_near;
 }
 

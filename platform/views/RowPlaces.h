@@ -8,6 +8,8 @@ namespace kx {
 // Rows that were not measured yet are as long as the others on average.
 class RowPlaces {
  public:
+  // Sums of lengths differ by less, depending on the row from which they are counted.
+  static constexpr double Hair = 1e-6;
   struct Place {
     double start = 0, length = 0;
     double side = 0, breadth = 0;
@@ -40,7 +42,7 @@ class RowLengths : public RowPlaces {
   void setBreadth(double breadth) override { m_breadth = breadth; }
   Place place(int row) override;
   int rowAt(double place) override;
-  bool startsBefore(int row, double place) override { return this->place(row).start < place; }
+  bool startsBefore(int row, double place) override { return this->place(row).start < place - Hair; }
   void measured(int row, double length) override;
   void insert(int first, int count) override;
   void erase(int first, int count) override;
