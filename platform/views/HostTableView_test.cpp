@@ -232,6 +232,18 @@ TEST_F(TableTest, makesItsCellsAnewWhenThePhoneIsUnfolded) {
   EXPECT_THAT(heard(), Not(HasSubstr("create"))) << "only the height is another";
 }
 
+TEST_F(TableTest, goesWhereItWasSentWhileNobodySawIt) {
+  open();
+  table.scrollToRow(4, false, Align::Start);
+  phone.turn();
+  table.gone();
+  phone.unfold({800, 1000});
+  table.scrollToEnd(false);
+  table.gone(false);
+  phone.turn();
+  EXPECT_EQ(seen(), "h-20 i20 j60 ");
+}
+
 TEST_F(TableTest, survivesWhateverAnAdapterDoes) {
   struct Case {
     const char* name;

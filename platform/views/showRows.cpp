@@ -54,7 +54,7 @@ void ListCore::State::followScreen() {
   while (!shown.empty()) hide(shown.size() - 1);
   pool.clear();
   list.reload();
-  if (reader) list.scrollToRow(*reader, false, Align::Start);
+  if (reader && !list.jump()) list.scrollToRow(*reader, false, Align::Start);
 }
 
 // Cells appear one at a time, and after each of them all is looked at anew: its real size moves the others. False: the
