@@ -32,6 +32,17 @@ class OwnMicrophone : public testing::Test {
     phone.advance(2);
   }
   bool isOpen() const { return isOpen(phone); }
+  void leadRoom1002() {
+    enter("1002");
+    ASSERT_TRUE(service->room("1002")->sit(phone.host.user.id, {service::SeatPlace::Host, 1}));
+    phone.advance(1);
+    ASSERT_TRUE(isOpen());
+  }
+  void chooseForAll(std::string_view item) {
+    phone.tap("房间控制");
+    phone.advance(0.5);
+    phone.tap(item);
+  }
   service::Room& comeToAuction(const char* id) {
     phone.host.preferences.set("kx_wolf_lrmm_v2_guide_show", "1");
     enter(id);
@@ -358,23 +369,62 @@ TEST_F(OwnMicrophone, opensWithAllOthersWhenHeHadClosedThemAll) {
   const std::string& me = phone.host.user.id;
   service::Room& room = *service->room("1002");
   for (const auto& [name, steps, isHeard] : cases) {
-    enter("1002");
-    ASSERT_TRUE(room.sit(me, {service::SeatPlace::Host, 1}));
-    phone.advance(1);
-    ASSERT_TRUE(isOpen());
+    leadRoom1002();
     for (const std::string_view step : steps) {
       if (step == OwnButton) {
         phone.tap({303, 787});
       } else if (step == OthersOpenAll) {
         room.switchMicrophones(room.seats().users(), service::MediaOpen);
       } else {
-        phone.tap("房间控制");
-        phone.advance(0.5);
-        phone.tap(step);
+        chooseForAll(step);
       }
       phone.advance(1);
     }
     EXPECT_EQ(isOpen(), isHeard) << name;
+    EXPECT_EQ(room.seats().find(me)["mic_status"].whole() == service::MediaOpen, isHeard) << name << ", for the others";
+    room.stand(me);
+    phone.page().close();
+    phone.advance(1);
+  }
+}
+
+// His requests go through, also while the line for the room's news is broken.
+TEST_F(OwnMicrophone, closesWithAllOthersWhenTheServerHasAgreed) {
+  static constexpr const char *OwnPath = "v2/wolf/mic/switchManage", *AllPath = "v2/wolf/mic/allControl";
+  const std::string& me = phone.host.user.id;
+  service::Room& room = *service->room("1002");
+  const auto closeAll = [this] { chooseForAll("全关麦"); };
+  const auto openAll = [this] { chooseForAll("全开麦"); };
+  const auto useOwnButton = [this] { phone.tap({303, 787}); };
+  const auto loseNews = [this] { phone.sockets.reachable = false, phone.sockets.breakOff(); };
+  const auto waitForAnswers = [this] { phone.http.delay = 5; };
+  const auto changeSeat = [&] { room.stand(me), room.sit(me, {room.seats().gameFlag(), 0}); };
+  const auto loseOwn = [this] { phone.http.fail(OwnPath); };
+  const auto loseAll = [this] { phone.http.fail(AllPath); };
+  const struct {
+    const char* name;
+    std::vector<std::function<void()>> steps;
+    bool isHeard;
+  } cases[] = {{"the news are lost", {loseNews, closeAll}, false},
+               {"... and he had used his own button", {useOwnButton, useOwnButton, loseNews, closeAll}, false},
+               {"... and he had closed and opened all", {closeAll, openAll, loseNews, closeAll}, false},
+               {"... and he opens all again", {loseNews, closeAll, openAll}, true},
+               {"he has got another seat before the answer", {waitForAnswers, closeAll, changeSeat}, true},
+               {"the server hasn't heard that he has opened his own",
+                {useOwnButton, loseOwn, loseNews, useOwnButton, closeAll},
+                false},
+               {"it fails", {loseAll, loseNews, closeAll}, true},
+               {"it fails, and so has closing his own", {loseOwn, useOwnButton, loseAll, closeAll}, false}};
+  for (const auto& [name, steps, isHeard] : cases) {
+    leadRoom1002();
+    for (const auto& step : steps) step(), phone.advance(1);
+    EXPECT_EQ(isOpen(), isHeard) << name;
+    phone.sockets.reachable = true;
+    phone.http.delay = 0;
+    for (const char* path : {OwnPath, AllPath})
+      phone.http.on(path, [this](const auto& asked) { return service->answer(asked.path, asked.params); });
+    phone.advance(10);
+    EXPECT_EQ(isOpen(), isHeard) << name << ", when all has come";
     EXPECT_EQ(room.seats().find(me)["mic_status"].whole() == service::MediaOpen, isHeard) << name << ", for the others";
     room.stand(me);
     phone.page().close();

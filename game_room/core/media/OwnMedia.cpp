@@ -114,6 +114,13 @@ LifeSign OwnMedia::wantMicrophone(bool on) {
   return wish;
 }
 
+LifeSign OwnMedia::closesAll() {
+  m_opensWithAll = m_opensWithAll || ownMedia(m_room).microphone;
+  if (m_wishes.microphone == Wish::Open) m_wishes.microphone = Wish::None;
+  if (!hasClosedMicrophone()) m_microphoneWish.restart();  // else the server is still told that he has closed it
+  return m_microphoneWish;
+}
+
 LifeSign OwnMedia::wantCamera(bool on) {
   m_cameraWish.restart();
   follow();

@@ -57,10 +57,10 @@ class OwnMedia {
   // What they return ends with the next wish, or with the seat: then the server's answer to this one is outdated.
   LifeSign wantMicrophone(bool on);  // Android asks for the permission first; a refusal ends the wish
   LifeSign wantCamera(bool on);
+  // He asks the server to close all microphones of the room. From now on his own is as his seat shows it. If he is
+  // heard now, it opens again with all others, unless he has used its own button since.
+  LifeSign closesAll();
   bool hasClosedMicrophone() const { return m_wishes.microphone == Wish::Closed; }
-  // If he is heard while he closes all microphones of the room, his own opens again with them, unless he has used its
-  // own button since.
-  void closesAll() { m_opensWithAll = m_opensWithAll || ownMedia(m_room).microphone; }
   bool opensWithAll() const { return m_opensWithAll && m_seat.kind != OwnSeat::None; }
   // Call these when the server says that the own user has sat down or got up. Other news may have been lost, so the
   // room may still show him on a seat that he has left.

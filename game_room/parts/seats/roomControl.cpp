@@ -12,6 +12,8 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/KXWolfRoomUserModel.h"
+#include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomSwitches.h"
 
 namespace kx::room {
@@ -43,6 +45,13 @@ void clearSupport(RoomContext& room) {
   });
 }
 
+// Of the host, who has closed all. The news of that may be lost.
+void closeOwn(const RoomContext& room, menuItem all) {
+  const OwnSeat seat = ownSeat(room);
+  if (all == Item_MicAllOff && seat.kind != OwnSeat::None && seat.microphone != MuteSound)
+    setMicrophone(room, room.store().self.getKanuId(), CloseSound);
+}
+
 }  // namespace
 
 std::vector<menuItem> controlItems(const RoomContext& room) {
@@ -63,11 +72,12 @@ void controlRoom(RoomContext& room, menuItem item) {
   if (item == Item_SoundEffect) return room.events().post(ShowSoundEffectBoard{});
   if (item == Item_ClearSupportNum) return clearSupport(room);
   OwnMedia* const own = room.running.sound ? &room.running.sound->own : nullptr;
-  if (own && item == Item_MicAllOff) own->closesAll();
+  const LifeSign wish = own && item == Item_MicAllOff ? own->closesAll() : LifeSign(room.life());
   if (own && item == Item_MicAllOn && own->opensWithAll()) switchOwnMicrophone(room, true);
   for (const Switch& each : switches) {
     if (each.item != item) continue;
-    room.api().call(each.ask, {{"status", each.status}}, room.life(), [&room, &each](const ApiReply& reply) {
+    room.api().call(each.ask, {{"status", each.status}}, room.life(), [&room, &each, wish](const ApiReply& reply) {
+      if (reply.ok && wish.on()) closeOwn(room, each.item);
       const std::string_view text = reply.ok ? each.done : each.failed;
       if (!text.empty()) room.toast(text);
     });
