@@ -60,6 +60,7 @@ class OwnMedia {
   // He asks the server to close all microphones of the room. From now on his own is as his seat shows it. If he is
   // heard now, it opens again with all others, unless he has used its own button since.
   LifeSign closesAll();
+  LifeSign cameraWish() const { return m_cameraWish; }  // ends when he switches his camera again
   bool hasClosedMicrophone() const { return m_wishes.microphone == Wish::Closed; }
   bool opensWithAll() const { return m_opensWithAll && m_seat.kind != OwnSeat::None; }
   // Call these when the server says that the own user has sat down or got up. Other news may have been lost, so the

@@ -524,6 +524,21 @@ struct FourHost : testing::Test {
     phone.tapPicture("camera_off");
     phone.advance(4);
   }
+  bool isOpen(int stream) const {
+    const auto switches = [stream](const auto& call) {
+      return call.name == "media.muteLocal" && call.arguments["stream"].num() == stream;
+    };
+    const auto last = std::find_if(phone.calls.rbegin(), phone.calls.rend(), switches);
+    return last != phone.calls.rend() && !last->arguments["mute"].flag();
+  }
+  void tapAndWait(Point at) { phone.tap(at), phone.advance(1); }
+  Point pictureAt(std::string_view name) const { return phone.findPicture(name)->frameInWindow().center(); }
+  void chooseForAll(std::string_view item) {
+    const Point next = pictureAt("change");
+    tapAndWait({next.x - 42, next.y});
+    phone.tap(item);
+    phone.advance(1);
+  }
   TestHost phone;
   const std::shared_ptr<service::GameService> service = service::serve(phone);
 };
@@ -537,22 +552,13 @@ TEST_F(FourHost, putsTheOwnCameraOnTheOwnSeat) {
 }
 
 TEST_F(FourHost, closesAllAndOpensHisOwnAgain) {
-  const auto isOpen = [this](int stream) {
-    const auto switches = [stream](const auto& call) {
-      return call.name == "media.muteLocal" && call.arguments["stream"].num() == stream;
-    };
-    const auto last = std::find_if(phone.calls.rbegin(), phone.calls.rend(), switches);
-    return last != phone.calls.rend() && !last->arguments["mute"].flag();
-  };
-  const auto tapAndWait = [this](Point at) { phone.tap(at), phone.advance(1); };
-  const auto pictureAt = [this](std::string_view name) { return phone.findPicture(name)->frameInWindow().center(); };
+  phone.http.delay = 0.1;  // the news come first
   for (const auto& [stream, closes, icon] : {std::tuple{0, "全关麦", "mic_off"}, {1, "全关摄像头", "camera_off"}}) {
     ASSERT_TRUE(isOpen(stream));
-    const Point next = pictureAt("change");
-    tapAndWait({next.x - 42, next.y});
-    phone.tap(closes);
-    phone.advance(1);
+    const int asked = phone.http.count("v2/wolf/video/switch");
+    chooseForAll(closes);
     EXPECT_FALSE(isOpen(stream)) << closes;
+    EXPECT_EQ(phone.http.count("v2/wolf/video/switch"), asked) << closes;
     tapAndWait({302, 788});  // the menu of both
     tapAndWait(pictureAt(icon));
     phone.advance(3);  // a camera opens after a countdown
@@ -560,6 +566,28 @@ TEST_F(FourHost, closesAllAndOpensHisOwnAgain) {
   }
   for (const char* const status : {"mic_status", "video_status"})
     EXPECT_EQ(service->room("1119")->seats().find("3")[status].whole(), service::MediaLocked);
+}
+
+// His requests go through, also while the line for the room's news is broken.
+TEST_F(FourHost, isNotSeenWhenHeHasClosedAllCameras) {
+  ASSERT_TRUE(isOpen(1));
+  phone.sockets.reachable = false;
+  phone.sockets.breakOff();
+  chooseForAll("全关摄像头");
+  EXPECT_FALSE(isOpen(1));
+  phone.sockets.reachable = true;
+  phone.advance(6);
+  EXPECT_FALSE(isOpen(1));
+}
+
+TEST_F(FourHost, isSeenWhenHeHasOpenedHisOwnCameraBeforeTheAnswer) {
+  phone.http.delay = 8;
+  chooseForAll("全关摄像头");
+  ASSERT_FALSE(isOpen(1));
+  tapAndWait({302, 788});  // the menu of both
+  tapAndWait(pictureAt("camera_off"));
+  phone.advance(10);
+  EXPECT_TRUE(isOpen(1));
 }
 
 }  // namespace

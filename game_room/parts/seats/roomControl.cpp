@@ -50,6 +50,7 @@ void closeOwn(const RoomContext& room, menuItem all) {
   const OwnSeat seat = ownSeat(room);
   if (all == Item_MicAllOff && seat.kind != OwnSeat::None && seat.microphone != MuteSound)
     setMicrophone(room, room.store().self.getKanuId(), CloseSound);
+  if (all == Item_CameraAllOff && ownMedia(room).camera) switchOwnCamera(room, false);
 }
 
 }  // namespace
@@ -72,7 +73,7 @@ void controlRoom(RoomContext& room, menuItem item) {
   if (item == Item_SoundEffect) return room.events().post(ShowSoundEffectBoard{});
   if (item == Item_ClearSupportNum) return clearSupport(room);
   OwnMedia* const own = room.running.sound ? &room.running.sound->own : nullptr;
-  const LifeSign wish = own && item == Item_MicAllOff ? own->closesAll() : LifeSign(room.life());
+  const LifeSign wish = !own ? LifeSign(room.life()) : item == Item_MicAllOff ? own->closesAll() : own->cameraWish();
   if (own && item == Item_MicAllOn && own->opensWithAll()) switchOwnMicrophone(room, true);
   for (const Switch& each : switches) {
     if (each.item != item) continue;
