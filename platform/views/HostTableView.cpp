@@ -162,11 +162,16 @@ Size ListCore::measureContent(Size most) {
 
 void ListCore::placeChildren(Rect) { arrangeSoon(); }
 
-// By what it has lost of its length since it was laid out last, or because its rows become longer.
+// By what it has lost of its length since it was laid out last, or because its rows become longer. Also when it has
+// become so long that rows come into sight above: those that nobody has seen yet may be longer than guessed. Whoever
+// reads older rows stays there.
 bool ListCore::State::hidesEnd() {
   constexpr double Near = 40;
   const double length = list.along(list.size()), lost = std::exchange(lastLength, length) - length;
-  return keepsEnd && (lost > 0 || isRefolded()) && !list.isScrolling() && list.isAtEnd(Near + std::max(lost, 0.));
+  const bool showsEnd = !reloads && !shown.empty() && !shown.back().stale && shown.back().row + 1 == places->count();
+  const bool isBeyond = showsEnd && list.offset() > list.lastOffset();
+  return keepsEnd && (lost > 0 || isBeyond || isRefolded()) && !list.isScrolling() &&
+         list.isAtEnd(Near + std::max(lost, 0.));
 }
 
 void ListCore::arrange() {

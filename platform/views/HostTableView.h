@@ -141,7 +141,7 @@ class ChainedList : public ChainedScroll<Self, Base> {
 class HostTableView : public ChainedList<HostTableView, ListCore> {
  public:
   HostTableView& rowGap(double between);
-  // For chats: a user who reads the last rows still sees them when the list becomes shorter.
+  // For chats: a user who reads the last rows still sees them when the list becomes shorter or longer.
   HostTableView& keepsEnd();
 };
 

@@ -558,6 +558,19 @@ TEST_F(TableTest, ofTalkKeepsItsEndInSightWhenItBecomesShorter) {
   EXPECT_EQ(table.lastOffset(), table.offset()) << "also when its cells are made anew";
 }
 
+TEST_F(TableTest, ofTalkLeavesAReaderWhereHeIsWhenItGrowsWithItsRows) {
+  heights['j'] = 80;
+  open();
+  table.keepsEnd().height(60);
+  phone.turn();
+  table.scrollTo(330);
+  phone.turn();
+  table.height(120);
+  names += "klmnopqr", table.reload();
+  phone.turn();
+  EXPECT_EQ(table.offset(), 330);
+}
+
 TEST_F(TableTest, showsTheEndOfTheRowsThatItFollows) {
   std::string asked;
   MoreRows today([&] { asked += "today "; }), yesterday([&] { asked += "yesterday "; });

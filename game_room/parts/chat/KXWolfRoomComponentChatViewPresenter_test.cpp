@@ -8,6 +8,7 @@
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/parts/chat/ChatBox.h"
 #include "platform/values/Json.h"
+#include "platform/views/HostTableView.h"
 
 namespace kx::room {
 namespace {
@@ -119,6 +120,36 @@ TEST_F(ChatTest, showsTheNewestLineWhenItGetsLower) {
   const HostView* const newest = phone.find("line59");
   ASSERT_TRUE(newest);
   EXPECT_LE(newest->frameInWindow().bottom(), chat.getContentView()->frameInWindow().bottom());
+}
+
+// The keyboard goes, and lines come into sight that nobody has seen yet.
+TEST_F(ChatTest, showsTheNewestLineWhenItGetsHigherAgain) {
+  chat.getContentView()->marginBottom(600);
+  for (int i = 0; i < 12; ++i) say("line" + std::to_string(i) + std::string(i % 3 * 60, 'w'));
+  say("newest");
+  phone.advance(2);
+  ASSERT_TRUE(phone.shows("newest"));
+  chat.getContentView()->marginBottom(0);
+  phone.turn();
+  const HostView* const newest = phone.find("newest");
+  ASSERT_TRUE(newest);
+  EXPECT_LE(newest->frameInWindow().bottom(), chat.getContentView()->frameInWindow().bottom());
+}
+
+// The lines that came below him are longer than guessed.
+TEST_F(ChatTest, leavesAReaderWhereHeIsWhenItGetsHigher) {
+  const auto& table = *phone.find<HostTableView>();
+  chat.getContentView()->marginBottom(400);
+  for (int i = 0; i < 60; ++i) say("line" + std::to_string(i));
+  phone.advance(4);
+  phone.drag({100, 100}, {100, 200}, 1);
+  phone.advance(2);
+  for (int i = 0; i < 4; ++i) say("newer" + std::string(200, 'w'));
+  phone.advance(2);
+  const double read = table.offset();
+  chat.getContentView()->marginBottom(0);
+  phone.turn();
+  EXPECT_EQ(table.offset(), read);
 }
 
 TEST_F(ChatTest, pointsAtLinesThatMentionTheOwnUser) {
