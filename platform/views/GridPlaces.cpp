@@ -122,6 +122,7 @@ void GridPlaces::layTo(int row) {
 
 RowPlaces::Place GridPlaces::place(int row) {
   layTo(row);
+  if (row >= count()) return {};  // the adapter has taken it away when it was asked
   const Item& item = itemAt(row);
   const double whole = breadthOf(item.span);
   const bool hasOwn = item.breadth > 0 && item.breadth < whole;

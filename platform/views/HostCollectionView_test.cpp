@@ -16,11 +16,16 @@ struct Tile {
 struct GridTest : testing::Test, HostListAdapter {
   TestHost phone;
   std::vector<Size> sizes;
+  std::function<void(int)> whenAsked;
   HostCollectionView& grid = phone.openEmpty().window().add<HostCollectionView>().placeAt({0, 0, 210, 200});
 
   int rows(int) override { return int(sizes.size()); }
   Dim width(RowAt at) override { return dim(sizes.at(at.row).width); }
-  Dim height(RowAt at) override { return dim(sizes.at(at.row).height); }
+  Dim height(RowAt at) override {
+    const Dim height = dim(sizes.at(at.row).height);
+    if (whenAsked) whenAsked(at.row);
+    return height;
+  }
   static Dim dim(double points) { return points > 0 ? Dim(points) : Dim::wrap(); }
   void create(HostCell& cell) override { cell.make<Tile>(); }
   void fill(HostCell& cell, RowAt at) override { cell.as<Tile>().box.height(30); }
@@ -141,6 +146,16 @@ TEST_F(GridTest, asksForNoCellThatHasGoneWithoutAWord) {
   phone.advance(1);
   EXPECT_EQ(seen(), "0,0,100,30 110,0,100,30 0,30,100,30 ");
   EXPECT_TRUE(phone.errors.empty());
+}
+
+TEST_F(GridTest, mayLoseTheCellAboutWhichItAsks) {
+  sizes.assign(3, {0, 30});
+  whenAsked = [this](int row) {
+    if (row == 2) sizes.pop_back(), grid.deleteRows(row);
+  };
+  grid.adapter(std::shared_ptr<HostListAdapter>(std::shared_ptr<void>(), this)).grid({.span = 2, .itemGap = 10});
+  phone.turn();
+  EXPECT_EQ(seen(), "0,0,100,30 110,0,100,30 ");
 }
 
 }  // namespace

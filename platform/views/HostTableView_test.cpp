@@ -34,6 +34,7 @@ struct TableTest : testing::Test, HostListAdapter {
   bool sizesItself = true;
   std::string log;
   std::function<void(char)> whenFilled;
+  std::function<void()> whenGone;
   HostTableView& table = phone.openEmpty().window().add<HostTableView>();
 
   void open() {
@@ -67,7 +68,10 @@ struct TableTest : testing::Test, HostListAdapter {
     if (whenFilled) whenFilled(name);
   }
   void willAppear(HostCell& cell, RowAt) override { log += std::string("+") + cell.as<Row>().name + ' '; }
-  void didDisappear(HostCell& cell, RowAt) override { log += std::string("-") + cell.as<Row>().name + ' '; }
+  void didDisappear(HostCell& cell, RowAt) override {
+    log += std::string("-") + cell.as<Row>().name + ' ';
+    if (whenGone) whenGone();
+  }
   void selected(HostCell& cell, RowAt at) override {
     log += std::string("tap-") + cell.as<Row>().name + std::to_string(at.row);
   }
@@ -274,6 +278,28 @@ TEST_F(TableTest, survivesWhateverAnAdapterDoes) {
     EXPECT_EQ(seen(), each.seen) << each.name;
   }
   EXPECT_THAT(std::exchange(phone.errors, {}), ElementsAre("no such row"));
+}
+
+TEST_F(TableTest, survivesWhateverAnAdapterDoesWhenAllRowsGo) {
+  open();
+  whenGone = [this, looks = 0]() mutable {
+    if (++looks > 100) throw std::runtime_error("the rows go for ever");
+    table.visibleCells();
+  };
+  phone.unfold({800, 1000});
+  EXPECT_EQ(seen(), "a0 b40 c80 ");
+  table.scrollToRow(4, false, Align::Start);
+  phone.turn();
+  whenGone = [this, isFirst = true]() mutable {
+    if (std::exchange(isFirst, false)) names.erase(0, 1), table.deleteRows(0);
+  };
+  table.reload();
+  phone.turn();
+  EXPECT_EQ(seen(), "e0 f40 g80 ");
+  whenGone = [this] { names.insert(0, "x"), table.insertRows(0); };
+  names.clear(), table.reload();
+  phone.turn();
+  EXPECT_EQ(seen(), "x-20 x20 x60 ");
 }
 
 // A page that empties its rows and forgets to say so would be asked for one that it does not have.

@@ -51,7 +51,9 @@ void ListCore::State::followScreen() {
   const int first = std::min(places->rowAt(top() + list.before(list.m_scroll.inset)), places->count() - 1);
   const bool reads = list.offset() > list.firstOffset() && first >= 0;
   const std::optional<RowAt> reader = reads ? std::optional(sections.at(first)) : std::nullopt;
-  while (!shown.empty()) hide(shown.size() - 1);
+  alone([this] {
+    while (!shown.empty()) hide(shown.size() - 1);
+  });
   pool.clear();
   list.reload();
   if (reader && !list.jump()) list.scrollToRow(*reader, false, Align::Start);
@@ -91,6 +93,7 @@ void ListCore::State::takeChanges() {
     sections.add(from->rows(section));
   places->recount(sections.rows());
   if (std::exchange(isShorter, false) || sections.rows() < before) rowsHaveGone();  // while its cells are still there
+  for (Shown& each : shown) each.stale = each.stale || each.row >= sections.rows();
   while (!shown.empty()) hide(shown.size() - 1);
   goal = std::clamp(goal, 0, std::max(0, sections.rows() - 1));
 }
