@@ -750,6 +750,14 @@ TEST_F(TableOfTexts, restsWhenAllOfThemFitBelowOneWithoutHeight) {
   EXPECT_EQ(seen().substr(0, 6), "a0 b0 ");
 }
 
+TEST_F(TableOfTexts, restsWhenItIsAsLongAsThey) {
+  table.rowGap(10);
+  show({34. / 3}, 100);
+  table.height(Dim::wrap());
+  phone.turn();
+  EXPECT_FALSE(phone.window().needsLayout());
+}
+
 TEST_F(TableTest, findsRowsAfterOneWithoutHeight) {
   names = "a";
   heights['a'] = 0;

@@ -25,18 +25,18 @@ double RowLengths::settle(int row) {
     m_sum += length;
     --m_unknown;
   }
-  return length + m_gap;
+  return length;
 }
 
 void RowLengths::goTo(int row) {
-  while (m_near < row) m_start += settle(m_near++);
-  while (m_near > row) m_start -= settle(--m_near);
+  while (m_near < row) m_start += settle(m_near++) + m_gap;
+  while (m_near > row) m_start -= settle(--m_near) + m_gap;
   if (m_near == 0) m_start = 0;
 }
 
 RowPlaces::Place RowLengths::place(int row) {
   goTo(row);
-  return {m_start, settle(row) - m_gap, 0, m_breadth};
+  return {m_start, settle(row), 0, m_breadth};
 }
 
 int RowLengths::rowAt(double place) {
@@ -45,12 +45,12 @@ int RowLengths::rowAt(double place) {
   // A row without any length counts where it stands: it may grow.
   const double from = place - Hair, to = place + Hair;
   while (m_near > 0 && m_start - m_gap >= from) goTo(m_near - 1);
-  while (m_near < count() && m_start < from && m_start + settle(m_near) - m_gap <= to) goTo(m_near + 1);
+  while (m_near < count() && m_start < from && m_start + settle(m_near) <= to) goTo(m_near + 1);
   return m_near;
 }
 
 void RowLengths::measured(int row, double length) {
-  const double change = length - (settle(row) - m_gap);
+  const double change = length - settle(row);
   m_lengths[std::size_t(row)] = length;
   m_sum += change;
   if (row < m_near) m_start += change;
@@ -63,7 +63,7 @@ void RowLengths::insert(int first, int count) {
   m_unknown += count;
   if (first >= m_near) return;
   m_near += count;
-  for (int row = first; row < first + count; ++row) m_start += settle(row);
+  for (int row = first; row < first + count; ++row) m_start += settle(row) + m_gap;
 }
 
 void RowLengths::erase(int first, int count) {
