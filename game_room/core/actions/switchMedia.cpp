@@ -72,6 +72,13 @@ void tell(const RoomContext& room, const Device& device, int status, const LifeS
   room.api().call(operation, {{"remoteid", 0}, {"status", status}, {"parent_roomid", parent}}, wish, std::move(done));
 }
 
+// Unless others keep it locked.
+void showOwn(const RoomContext& room, const Device& device, bool on) {
+  constexpr int Locked = MuteSound;  // a camera's is the same
+  const OwnSeat seat = ownSeat(room);
+  if (seat.kind != OwnSeat::None && seat.*device.status != Locked) device.show(room, room.store().self.getKanuId(), on);
+}
+
 // The seat follows the answer, since the news may be lost. A lost answer is no refusal: the server may have agreed.
 void change(const RoomContext& room, const Device& device, bool on) {
   if (!room.running.sound) return;
@@ -79,10 +86,7 @@ void change(const RoomContext& room, const Device& device, bool on) {
   if (!wish.on()) return;  // the phone has refused the microphone at once
   tell(room, device, on, wish, [&room, &device, on](const ApiReply& reply) {
     if (on && !reply.ok && !reply.isLost()) return void(device.want(room, false));
-    constexpr int Locked = MuteSound;  // a camera's is the same
-    const OwnSeat seat = ownSeat(room);
-    if (reply.ok && seat.kind != OwnSeat::None && seat.*device.status != Locked)
-      device.show(room, room.store().self.getKanuId(), on);
+    if (reply.ok) showOwn(room, device, on);
   });
 }
 
@@ -90,6 +94,7 @@ void change(const RoomContext& room, const Device& device, bool on) {
 
 void switchOwnMicrophone(const RoomContext& room, bool on) { change(room, Microphone, on); }
 void switchOwnCamera(const RoomContext& room, bool on) { change(room, Camera, on); }
+void showOwnMicrophoneClosed(const RoomContext& room) { showOwn(room, Microphone, false); }
 
 namespace {
 

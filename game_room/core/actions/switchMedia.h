@@ -13,6 +13,7 @@ void setCamera(const RoomContext& room, const UserId& kanuid, int status, bool b
 // What it refuses to open closes again.
 void switchOwnMicrophone(const RoomContext& room, bool on);
 void switchOwnCamera(const RoomContext& room, bool on);
+void showOwnMicrophoneClosed(const RoomContext& room);  // the server has closed it with all others
 // Whoever leaves a room and comes back to his seat finds the microphone as he left it. The phone keeps that meanwhile.
 void rememberOwnMicrophone(const RoomContext& room);
 // Whoever has closed it is as silent there, also if the server believes that it is open. Call this before he goes on

@@ -12,8 +12,6 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/KXWolfRoomUserModel.h"
-#include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomSwitches.h"
 
 namespace kx::room {
@@ -47,9 +45,7 @@ void clearSupport(RoomContext& room) {
 
 // Of the host, who has closed all. The news of that may be lost.
 void closeOwn(const RoomContext& room, menuItem all) {
-  const OwnSeat seat = ownSeat(room);
-  if (all == Item_MicAllOff && seat.kind != OwnSeat::None && seat.microphone != MuteSound)
-    setMicrophone(room, room.store().self.getKanuId(), CloseSound);
+  if (all == Item_MicAllOff) showOwnMicrophoneClosed(room);
   if (all == Item_CameraAllOff && ownMedia(room).camera) switchOwnCamera(room, false);
 }
 
