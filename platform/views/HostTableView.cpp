@@ -162,16 +162,11 @@ Size ListCore::measureContent(Size most) {
 
 void ListCore::placeChildren(Rect) { arrangeSoon(); }
 
-// By what it has lost of its length since it was laid out last, or because its rows become longer. Also when it has
-// become so long that rows come into sight above: those that nobody has seen yet may be longer than guessed. Whoever
-// reads older rows stays there.
+// By what it has lost of its length since it was laid out last, or because its rows become longer.
 bool ListCore::State::hidesEnd() {
   constexpr double Near = 40;
   const double length = list.along(list.size()), lost = std::exchange(lastLength, length) - length;
-  const bool showsEnd = !reloads && !shown.empty() && !shown.back().stale && shown.back().row + 1 == places->count();
-  const bool isBeyond = showsEnd && list.offset() > list.lastOffset();
-  return keepsEnd && (lost > 0 || isBeyond || isRefolded()) && !list.isScrolling() &&
-         list.isAtEnd(Near + std::max(lost, 0.));
+  return keepsEnd && (lost > 0 || isRefolded()) && !list.isScrolling() && list.isAtEnd(Near + std::max(lost, 0.));
 }
 
 void ListCore::arrange() {
@@ -180,6 +175,11 @@ void ListCore::arrange() {
   m_list->followScreen();
   if (hidesEnd) scrollToEnd();
   m_list->showRows();
+  // The list has become longer than the rows from here on. Those that come into sight above may be longer than guessed.
+  if (m_list->keepsEnd && !jump() && !isScrolling() && offset() > lastOffset()) {
+    scrollToEnd();
+    m_list->showRows();
+  }
   HostScrollView::arrange();
   m_list->loadIfNear();
 }
